@@ -1,0 +1,160 @@
+#include "platform/base/StackTrace.h"
+
+#include <algorithm>
+#include <backtrace.h>
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <execinfo.h>
+#include <memory>
+
+namespace {
+
+constexpr int MostFrames = 64;
+
+backtrace_state* SymbolState() {
+    static backtrace_state* const state = backtrace_create_state(
+        nullptr, 1, [](void*, const char*, int) {}, nullptr);
+    return state;
+}
+
+std::string Demangle(const char* symbol) {
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(symbol, nullptr, nullptr, &status), std::free);
+    return status == 0 && text ? text.get() : symbol;
+}
+
+// Where the last top-level "::" of a qualified name stands, angle brackets and parentheses skipped.
+std::size_t LastScope(const std::string& name) {
+    int depth = 0;
+    std::size_t found = std::string::npos;
+    for (std::size_t i = 0; i < name.size(); ++i) {
+        const char c = name[i];
+        if (c == '<' || c == '(' || c == '{')
+            ++depth;
+        else if (c == '>' || c == ')' || c == '}')
+            --depth;
+        else if (c == ':' && depth == 0 && i + 1 < name.size() && name[i + 1] == ':')
+            found = i++;
+    }
+    return found;
+}
+
+// The parenthesis that opens the parameter list: the last one at depth 0.
+std::size_t ParameterStart(const std::string& signature) {
+    int depth = 0;
+    for (std::size_t i = signature.size(); i-- > 0;) {
+        if (signature[i] == ')')
+            ++depth;
+        else if (signature[i] == '(' && --depth == 0)
+            return i;
+    }
+    return std::string::npos;
+}
+
+std::vector<std::string> SplitParameters(const std::string& list) {
+    std::vector<std::string> parameters;
+    int depth = 0;
+    std::string current;
+    for (const char c : list) {
+        if (c == '<' || c == '(')
+            ++depth;
+        if (c == '>' || c == ')')
+            --depth;
+        if (c == ',' && depth == 0) {
+            parameters.push_back(std::move(current));
+            current.clear();
+        } else if (c != ' ' || !current.empty()) {
+            current += c;
+        }
+    }
+    if (!current.empty())
+        parameters.push_back(std::move(current));
+    return parameters;
+}
+
+StackFrame ReadSignature(const std::string& signature) {
+    StackFrame frame;
+    std::string name = signature;
+    if (const std::size_t start = ParameterStart(signature); start != std::string::npos) {
+        const std::size_t end = signature.rfind(')');
+        frame.parameterTypes = SplitParameters(signature.substr(start + 1, end - start - 1));
+        name = signature.substr(0, start);
+    }
+    const std::size_t scope = LastScope(name);
+    if (scope == std::string::npos) {
+        frame.methodName = name;
+        return frame;
+    }
+    frame.typeName = name.substr(0, scope);
+    frame.methodName = name.substr(scope + 2);
+    // A template function's text starts with its return type.
+    if (const std::size_t blank = frame.typeName.find(' '); blank != std::string::npos && frame.typeName.find('<') > blank &&
+                                                            frame.typeName.find('(') > blank)
+        frame.typeName.erase(0, blank + 1);
+    return frame;
+}
+
+StackFrame ResolveFrame(void* address) {
+    struct Found {
+        std::string symbol;
+        std::string file;
+        int line = 0;
+    } found;
+    // A return address points behind the call.
+    const auto counter = reinterpret_cast<std::uintptr_t>(address) - 1;
+    backtrace_pcinfo(
+        SymbolState(), counter,
+        [](void* data, std::uintptr_t, const char* file, int line, const char* function) {
+            auto& result = *static_cast<Found*>(data);
+            if (function)
+                result.symbol = function;
+            if (file)
+                result.file = file;
+            result.line = line;
+            return 0;
+        },
+        [](void*, const char*, int) {}, &found);
+    Dl_info info;
+    if (found.symbol.empty() && dladdr(address, &info) && info.dli_sname)
+        found.symbol = info.dli_sname;
+    StackFrame frame = found.symbol.empty() ? StackFrame() : ReadSignature(Demangle(found.symbol.c_str()));
+    frame.file = found.file;
+    frame.line = found.line;
+    return frame;
+}
+
+} // namespace
+
+StackTrace StackTrace::Capture(int skip, int most) {
+    void* frames[MostFrames];
+    const int count = backtrace(frames, MostFrames);
+    const int first = std::min(count, std::max(skip, 0) + 1);
+    const int last = most > 0 ? std::min(count, first + most) : count;
+    StackTrace trace;
+    trace.addresses.assign(frames + first, frames + last);
+    return trace;
+}
+
+std::vector<StackFrame> StackTrace::Resolve() const {
+    std::vector<StackFrame> frames;
+    frames.reserve(addresses.size());
+    for (void* address : addresses)
+        frames.push_back(ResolveFrame(address));
+    return frames;
+}
+
+std::string StackTrace::ToString() const {
+    std::string text;
+    for (const StackFrame& frame : Resolve()) {
+        if (frame.methodName.empty())
+            continue;
+        text += text.empty() ? "" : "\n";
+        text += frame.typeName + (frame.typeName.empty() ? "" : "::") + frame.methodName + " (";
+        for (std::size_t i = 0; i < frame.parameterTypes.size(); ++i)
+            text += (i ? ", " : "") + frame.parameterTypes[i];
+        text += ")";
+        if (!frame.file.empty())
+            text += " (at " + frame.file + ":" + std::to_string(frame.line) + ")";
+    }
+    return text;
+}

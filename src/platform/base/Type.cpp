@@ -1,0 +1,180 @@
+#include "platform/base/Type.h"
+
+#include "platform/base/Reflect.h"
+
+#include <algorithm>
+#include <cstring>
+#include <mutex>
+#include <typeindex>
+#include <unordered_map>
+
+namespace {
+
+struct Registered {
+    const Type& (*type)();
+    std::type_index runtimeType;
+};
+
+// Filled before main, so it must exist at the first call.
+std::vector<Registered>& GetRegistered() {
+    static std::vector<Registered>& registered = *new std::vector<Registered>;
+    return registered;
+}
+
+struct Tables {
+    std::vector<const Type*> all;
+    std::unordered_map<std::string_view, const Type*> byFullName;
+    std::unordered_map<std::string_view, const Type*> bySimpleName; // nullptr when several have it
+    std::unordered_map<std::type_index, const Type*> byRuntimeType;
+};
+
+const Tables& GetTables() {
+    static const Tables& tables = *[] {
+        auto* result = new Tables;
+        for (const Registered& registered : GetRegistered()) {
+            const Type& type = registered.type();
+            if (!result->byRuntimeType.emplace(registered.runtimeType, &type).second)
+                continue;
+            result->all.push_back(&type);
+            result->byFullName.emplace(type.FullName(), &type);
+            const auto [known, isNew] = result->bySimpleName.emplace(type.SimpleName(), &type);
+            if (!isNew)
+                known->second = nullptr;
+        }
+        return result;
+    }();
+    return tables;
+}
+
+std::string WithDots(std::string_view name) {
+    std::string result = ReadableName(name);
+    std::replace(result.begin(), result.end(), '+', '.');
+    return result;
+}
+
+template <class Map, class Key>
+const Type* FindIn(const Map& map, const Key& key) {
+    const auto found = map.find(key);
+    return found == map.end() ? nullptr : found->second;
+}
+
+// Looks at the type itself first, then at its bases.
+template <class Info>
+const Info* FindMember(const Type& type, std::span<const Info> (Type::*members)() const, std::string_view name) {
+    for (const Info& member : (type.*members)())
+        if (member.name == name)
+            return &member;
+    for (const BaseInfo& base : type.Bases())
+        if (const Info* found = FindMember(*base.type, members, name))
+            return found;
+    return nullptr;
+}
+
+template <class T>
+std::int64_t ReadAs(const void* source) {
+    T value;
+    std::memcpy(&value, source, sizeof(T));
+    return std::int64_t(value);
+}
+
+template <class T>
+void WriteAs(void* target, std::int64_t number) {
+    const T value = T(number);
+    std::memcpy(target, &value, sizeof(T));
+}
+
+} // namespace
+
+TypeRegistration::TypeRegistration(const Type& (*type)(), const std::type_info& runtimeType) {
+    GetRegistered().push_back({type, runtimeType});
+}
+
+const Type* TypeRegistry::Find(std::string_view fullName) {
+    return FindIn(GetTables().byFullName, WithDots(fullName));
+}
+
+const Type* TypeRegistry::FindSimple(std::string_view name) {
+    return FindIn(GetTables().bySimpleName, name);
+}
+
+const std::vector<const Type*>& TypeRegistry::All() {
+    return GetTables().all;
+}
+
+const Type* TypeRegistry::FindRuntime(const std::type_info& type) {
+    return FindIn(GetTables().byRuntimeType, std::type_index(type));
+}
+
+const FieldInfo* Type::FindField(std::string_view name) const {
+    return FindMember(*this, &Type::Fields, name);
+}
+
+const PropertyInfo* Type::FindProperty(std::string_view name) const {
+    return FindMember(*this, &Type::Properties, name);
+}
+
+const MethodInfo* Type::FindMethod(std::string_view name) const {
+    return FindMember(*this, &Type::Methods, name);
+}
+
+bool Type::DerivesFrom(const Type& base) const {
+    return this == &base ||
+           std::any_of(bases.begin(), bases.end(), [&base](const BaseInfo& own) { return own.type->DerivesFrom(base); });
+}
+
+void* Type::Cast(void* object, const Type& base) const {
+    if (this == &base)
+        return object;
+    for (const BaseInfo& own : bases)
+        if (own.type->DerivesFrom(base))
+            return own.type->Cast(own.upcast(object), base);
+    return nullptr;
+}
+
+const EnumerationValue* Type::FindEnumerationValue(std::int64_t value) const {
+    const auto found = std::find_if(enumerationValues.begin(), enumerationValues.end(),
+                                    [value](const EnumerationValue& entry) { return entry.value == value; });
+    return found == enumerationValues.end() ? nullptr : &*found;
+}
+
+const EnumerationValue* Type::FindEnumerationValue(std::string_view name) const {
+    const auto found = std::find_if(enumerationValues.begin(), enumerationValues.end(),
+                                    [name](const EnumerationValue& entry) { return entry.name == name; });
+    return found == enumerationValues.end() ? nullptr : &*found;
+}
+
+std::int64_t Type::ReadInteger(const void* source) const {
+    switch (value.size) {
+    case 1: return isSigned ? ReadAs<std::int8_t>(source) : ReadAs<std::uint8_t>(source);
+    case 2: return isSigned ? ReadAs<std::int16_t>(source) : ReadAs<std::uint16_t>(source);
+    case 4: return isSigned ? ReadAs<std::int32_t>(source) : ReadAs<std::uint32_t>(source);
+    default: return ReadAs<std::int64_t>(source);
+    }
+}
+
+void Type::WriteInteger(void* target, std::int64_t number) const {
+    switch (value.size) {
+    case 1: return WriteAs<std::int8_t>(target, number);
+    case 2: return WriteAs<std::int16_t>(target, number);
+    case 4: return WriteAs<std::int32_t>(target, number);
+    default: return WriteAs<std::int64_t>(target, number);
+    }
+}
+
+Value Value::CopyOf(const Type& type, const void* source) {
+    if (!type.Operations().clone)
+        throw InvalidOperationException("A value of type " + type.FullName() + " can't be copied");
+    Value value;
+    value.type = &type;
+    value.data = std::shared_ptr<void>(type.Operations().clone(source), type.Operations().destroy);
+    return value;
+}
+
+void ThrowWrongValueType(const Type* actual, const Type& wanted) {
+    throw InvalidCastException("A value of type " + (actual ? actual->FullName() : "none") + " is no " + wanted.FullName());
+}
+
+void ReflectDetail::CheckArgumentCount(std::size_t given, std::size_t wanted) {
+    if (given != wanted)
+        throw ArgumentException("The method takes " + std::to_string(wanted) + " arguments, not " + std::to_string(given));
+}
