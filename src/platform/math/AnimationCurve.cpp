@@ -23,7 +23,7 @@ float Between(const Keyframe& from, const Keyframe& to, float time) {
            (t3 - t2) * duration * to.inSlope + (3 * t2 - 2 * t3) * to.value;
 }
 
-}  // namespace
+} // namespace
 
 AnimationCurve::AnimationCurve(std::vector<Keyframe> keys) { SetKeys(std::move(keys)); }
 

@@ -21,6 +21,9 @@ enum class WrapMode : std::uint8_t {
     PingPong,
 };
 
+void DescribeType(TypeBuilder<Keyframe>& type);
+void DescribeType(TypeBuilder<WrapMode>& type);
+
 // A value over time: cubic between its keys, which are sorted by time.
 class AnimationCurve {
 public:

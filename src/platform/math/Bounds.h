@@ -7,7 +7,7 @@
 // A box along the axes.
 struct Bounds {
     Vector3 center;
-    Vector3 extents;  // Half its size.
+    Vector3 extents; // Half its size.
 
     static constexpr Bounds FromMinMax(const Vector3& min, const Vector3& max) {
         return {(min + max) / 2, (max - min) / 2};

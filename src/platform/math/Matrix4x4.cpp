@@ -20,7 +20,7 @@ struct Blocks {
     }
 };
 
-}  // namespace
+} // namespace
 
 Matrix4x4 Matrix4x4::TRS(const Vector3& position, const Quaternion& rotation, const Vector3& scale) {
     const Vector3 x = rotation * Vector3::Right * scale.x;

@@ -71,5 +71,3 @@ float Determinant(const Matrix4x4& matrix);
 // All zeros when there is none, as for an object scaled to nothing.
 Matrix4x4 Inverse(const Matrix4x4& matrix);
 Matrix4x4 Transposed(const Matrix4x4& matrix);
-
-void DescribeType(TypeBuilder<Matrix4x4>& type);

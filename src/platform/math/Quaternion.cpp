@@ -8,7 +8,7 @@ Vector3 AnyPerpendicular(const Vector3& direction) {
     return Normalized(Cross(direction, other));
 }
 
-}  // namespace
+} // namespace
 
 Quaternion Quaternion::Euler(float x, float y, float z) {
     return AngleAxis(y, Vector3::Up) * AngleAxis(x, Vector3::Right) * AngleAxis(z, Vector3::Forward);
