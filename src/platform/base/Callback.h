@@ -87,11 +87,11 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) {}
 
-    // A captureless lambda.
+    // A captureless lambda. Needs no start-up code, so constants may hold one.
     template <class Functor>
         requires(std::is_empty_v<Functor> && std::is_default_constructible_v<Functor> &&
                  std::is_convertible_v<Functor, R (*)(A...)>)
-    Callback(Functor)
+    constexpr Callback(Functor)
         : invoker([](const Callback&, A... arguments) -> R { return Functor{}(std::forward<A>(arguments)...); }),
           method(&CallbackDetail::functorIdentity<Functor>) {}
 

@@ -2,6 +2,11 @@
 
 Random::Random(std::uint32_t seed) : source(seed) {}
 
+Random& Random::Shared() {
+    static Random& shared = *new Random(std::random_device()());
+    return shared;
+}
+
 float Random::Range(float min, float max) {
     const float t = float(source() >> 8) / float(0xFFFFFF);
     return min * (1 - t) + max * t;

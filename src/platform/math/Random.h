@@ -8,6 +8,9 @@ class Random {
 public:
     explicit Random(std::uint32_t seed);
 
+    // For everything that needs no repeating, on the main thread. Assign a seeded one to repeat it all the same.
+    static Random& Shared();
+
     // Both ends included.
     float Range(float min, float max);
     // Without the upper end; the lower one when there is nothing between them.
