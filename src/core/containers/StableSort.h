@@ -1,0 +1,28 @@
+#pragma once
+
+#include <algorithm>
+#include <numeric>
+#include <vector>
+
+namespace Kavrin::Util::BaseLib {
+
+// Sorts the first elements by a comparison that gives a number below zero when its first argument comes first. Games
+// compare by things that fail or contradict each other: when the comparison throws, everything stays where it was, and
+// no answer of it can lose an element.
+template <class T, class Comparison>
+void StableSort(std::vector<T>& elements, std::size_t count, Comparison&& comparison) {
+    const auto isBefore = [&](int a, int b) {
+        return comparison(elements[std::size_t(a)], elements[std::size_t(b)]) < 0;
+    };
+    std::vector<int> order(count);
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_sort(order.begin(), order.end(), isBefore);
+
+    std::vector<T> sorted;
+    sorted.reserve(count);
+    for (const int index : order)
+        sorted.push_back(std::move(elements[std::size_t(index)]));
+    std::move(sorted.begin(), sorted.end(), elements.begin());
+}
+
+} // namespace Kavrin::Util::BaseLib

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "platform/base/Object.h"
+#include "platform/math/Bounds.h"
+#include "platform/math/Color.h"
+#include "platform/math/Matrix4x4.h"
+
+#include <array>
+#include <span>
+#include <vector>
+
+enum class MeshChannel { Positions, Normals, Tangents, Colors, UV1, UV2, UV3, Indices };
+
+// Triangles with what belongs to their corners. A triangle's front is the side from which its corners go round
+// clockwise. Every channel is taken from the first elements of any buffer and keeps its own memory when it is rewritten.
+class Mesh : public Object {
+public:
+    void SetPositions(std::span<const Vector3> values);
+    void SetNormals(std::span<const Vector3> values);
+    void SetTangents(std::span<const Vector4> values);
+    // Colours are bytes or floats, whichever came last.
+    void SetColors(std::span<const Color32> values);
+    void SetColors(std::span<const Color> values);
+    void SetUV1(std::span<const Vector2> values);
+    void SetUV2(std::span<const Vector2> values);
+    void SetUV3(std::span<const Vector2> values);
+    // Three for each triangle.
+    void SetIndices(std::span<const int> values);
+    void Clear();
+
+    int VertexCount() const { return int(positions.size()); }
+    const std::vector<Vector3>& Positions() const { return positions; }
+    const std::vector<Vector3>& Normals() const { return normals; }
+    const std::vector<Vector4>& Tangents() const { return tangents; }
+    const std::vector<Color32>& ByteColors() const { return byteColors; }
+    const std::vector<Color>& FloatColors() const { return floatColors; }
+    const std::vector<Vector2>& UV1() const { return uv1; }
+    const std::vector<Vector2>& UV2() const { return uv2; }
+    const std::vector<Vector2>& UV3() const { return uv3; }
+    const std::vector<int>& Indices() const { return indices; }
+
+    // Smooth where triangles share a vertex.
+    void RecalculateNormals();
+    // Always those of the current positions.
+    const Bounds& GetBounds() const;
+
+    // Counts the changes of a channel, for those who keep a copy of it elsewhere.
+    unsigned Version(MeshChannel channel) const { return versions[std::size_t(channel)]; }
+
+    struct Part {
+        const Mesh& mesh;
+        Matrix4x4 placement;
+    };
+    // Becomes all of these in one, each where its placement puts it. Where only some have a channel, the others get
+    // zeros, or white.
+    void Combine(std::span<const Part> parts);
+
+private:
+    template <class T>
+    void Set(MeshChannel channel, std::vector<T>& target, std::span<const T> values);
+    void MarkChanged(MeshChannel channel) { ++versions[std::size_t(channel)]; }
+
+    std::vector<Vector3> positions;
+    std::vector<Vector3> normals;
+    std::vector<Vector4> tangents;
+    std::vector<Color32> byteColors;
+    std::vector<Color> floatColors;
+    std::vector<Vector2> uv1;
+    std::vector<Vector2> uv2;
+    std::vector<Vector2> uv3;
+    std::vector<int> indices;
+    std::array<unsigned, 8> versions{};
+    mutable Bounds bounds;
+    mutable unsigned boundsVersion = 0; // Of the positions that they were made from.
+};
