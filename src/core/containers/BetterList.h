@@ -157,9 +157,7 @@ public:
             ++index;
             return *this;
         }
-        friend bool operator==(const Iterator& iterator, std::default_sentinel_t) {
-            return iterator.index >= iterator.list->size;
-        }
+        bool operator==(std::default_sentinel_t) const { return index >= list->size; }
 
     private:
         friend class BetterList;

@@ -24,9 +24,7 @@ public:
             SkipRemoved();
             return *this;
         }
-        friend bool operator==(const Iterator& iterator, std::default_sentinel_t) {
-            return iterator.index >= iterator.set->entries.size();
-        }
+        bool operator==(std::default_sentinel_t) const { return index >= set->entries.size(); }
 
     private:
         friend class HashSet;
