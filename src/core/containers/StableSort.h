@@ -14,6 +14,13 @@ void StableSort(std::vector<T>& elements, std::size_t count, Comparison&& compar
     const auto isBefore = [&](int a, int b) {
         return comparison(elements[std::size_t(a)], elements[std::size_t(b)]) < 0;
     };
+    // Lists mostly grow in order, and then nothing needs to move.
+    int sortedCount = 1;
+    while (sortedCount < int(count) && !isBefore(sortedCount, sortedCount - 1))
+        ++sortedCount;
+    if (sortedCount >= int(count))
+        return;
+
     std::vector<int> order(count);
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(), isBefore);

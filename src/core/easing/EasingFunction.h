@@ -32,7 +32,7 @@ struct EaseInOutFunction {
 
     // Without a name. For constants: takes a captureless lambda and needs no start-up code.
     template <class Functor>
-        requires std::is_empty_v<Functor>
+    requires std::is_empty_v<Functor>
     constexpr explicit EaseInOutFunction(Functor)
         : EaseIn(Functor{}), EaseOut([](float p) { return DeriveOut(Functor{}, p); }),
           EaseInOut([](float p) { return DeriveInOut(Functor{}, p); }) {}

@@ -59,7 +59,8 @@ std::vector<EasingFunctions::Mapping>& Mappings() {
 
 const EasingFunctions::Mapping* Find(std::string_view name) {
     const auto& mapping = Mappings();
-    const auto found = std::find_if(mapping.begin(), mapping.end(), [&](const auto& entry) { return entry.name == name; });
+    const auto found =
+        std::find_if(mapping.begin(), mapping.end(), [&](const auto& entry) { return entry.name == name; });
     return found == mapping.end() ? nullptr : &*found;
 }
 
@@ -102,7 +103,9 @@ constinit const EaseFunction EasingFunctions::RotateNoNoFunction = [](float p) {
 constinit const EaseFunction EasingFunctions::EaseOutBack = [](float p) {
     return Square(p - 1) * (2.70158f * p - 1) + 1;
 };
-constinit const EaseFunction EasingFunctions::EaseInBack = [](float p) { return Square(p) * (2.70158f * p - 1.70158f); };
+constinit const EaseFunction EasingFunctions::EaseInBack = [](float p) {
+    return Square(p) * (2.70158f * p - 1.70158f);
+};
 constinit const EaseFunction EasingFunctions::EaseOutIn = [](float p) { return ((4 * p - 6) * p + 3) * p; };
 constinit const EaseFunction EasingFunctions::EaseOutExpo = [](float p) {
     return Approximately(p, 0) || Approximately(p, 1) ? p : 1 - std::exp2(-10 * p);

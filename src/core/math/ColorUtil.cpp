@@ -24,7 +24,8 @@ HueChromaValue RGBtoHCV(const Color& c) {
 } // namespace
 
 Color ConvertSRGBColor(std::uint32_t color) {
-    return CreateFromRGB256(float(color >> 16 & 0xFF), float(color >> 8 & 0xFF), float(color & 0xFF), float(color >> 24));
+    return CreateFromRGB256(float(color >> 16 & 0xFF), float(color >> 8 & 0xFF), float(color & 0xFF),
+                            float(color >> 24));
 }
 
 std::string ColorToWebColor(const Color32& color) {

@@ -32,7 +32,9 @@ inline bool Approximately(const Vector4& a, const Vector4& b) {
     return ::Approximately(a.x, b.x) && ::Approximately(a.y, b.y) && ::Approximately(a.z, b.z) &&
            ::Approximately(a.w, b.w);
 }
-constexpr bool IsApproximatelyEqual(float a, float b, float epsilon = 0) { return b - epsilon <= a && a <= b + epsilon; }
+constexpr bool IsApproximatelyEqual(float a, float b, float epsilon = 0) {
+    return b - epsilon <= a && a <= b + epsilon;
+}
 inline bool LessOrApproximatelyEqual(float a, float b) { return a <= b || std::fabs(a - b) < Tolerance; }
 inline bool GreaterOrApproximatelyEqual(float a, float b) { return a >= b || std::fabs(a - b) < Tolerance; }
 inline bool LessAndNotApproximatelyEqual(float a, float b) { return a < b && std::fabs(a - b) >= Tolerance; }

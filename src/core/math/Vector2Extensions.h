@@ -26,6 +26,8 @@ inline Vector2 RotateInRadian(const Vector2& v, float radian) {
     const float cos = std::cos(radian);
     return {v.x * cos - v.y * sin, v.x * sin + v.y * cos};
 }
-inline Vector2 Rotate(const Vector2& v, float degrees) { return RotateInRadian(v, degrees * MathUtil::AnglesToRadians); }
+inline Vector2 Rotate(const Vector2& v, float degrees) {
+    return RotateInRadian(v, degrees * MathUtil::AnglesToRadians);
+}
 
 } // namespace Kavrin::Util::BaseLib::Vector2Extensions

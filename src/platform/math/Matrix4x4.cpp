@@ -32,7 +32,8 @@ Matrix4x4 Matrix4x4::TRS(const Vector3& position, const Quaternion& rotation, co
 Matrix4x4 Matrix4x4::Perspective(float verticalDegrees, float aspect, float near, float far) {
     const float height = 1 / std::tan(verticalDegrees * DegreesToRadians / 2);
     const float depth = far - near;
-    return {{height / aspect, 0, 0, 0, 0, height, 0, 0, 0, 0, (far + near) / depth, 1, 0, 0, -2 * far * near / depth, 0}};
+    return {
+        {height / aspect, 0, 0, 0, 0, height, 0, 0, 0, 0, (far + near) / depth, 1, 0, 0, -2 * far * near / depth, 0}};
 }
 
 Matrix4x4 Matrix4x4::Ortho(float left, float right, float bottom, float top, float near, float far) {

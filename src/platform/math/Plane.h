@@ -14,7 +14,9 @@ struct Plane {
         return {unit, -Dot(unit, point)};
     }
     // Seen from the front, the three points go round clockwise.
-    static Plane Through(const Vector3& a, const Vector3& b, const Vector3& c) { return Through(a, Cross(b - a, c - a)); }
+    static Plane Through(const Vector3& a, const Vector3& b, const Vector3& c) {
+        return Through(a, Cross(b - a, c - a));
+    }
 
     // Below zero behind the plane.
     constexpr float DistanceTo(const Vector3& point) const { return Dot(normal, point) + distance; }

@@ -103,8 +103,8 @@ Quaternion Lerp(const Quaternion& a, const Quaternion& b, float t) {
     t = Clamp01(t);
     const float start = 1 - t;
     const float end = Dot(a, b) < 0 ? -t : t;
-    return Normalized(Quaternion{a.x * start + b.x * end, a.y * start + b.y * end, a.z * start + b.z * end,
-                                 a.w * start + b.w * end});
+    return Normalized(
+        Quaternion{a.x * start + b.x * end, a.y * start + b.y * end, a.z * start + b.z * end, a.w * start + b.w * end});
 }
 
 Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t) { return SlerpUnclamped(a, b, Clamp01(t)); }
@@ -121,8 +121,8 @@ Quaternion SlerpUnclamped(const Quaternion& a, const Quaternion& b, float t) {
     }
     if (dot < 0)
         end = -end;
-    return Normalized(Quaternion{a.x * start + b.x * end, a.y * start + b.y * end, a.z * start + b.z * end,
-                                 a.w * start + b.w * end});
+    return Normalized(
+        Quaternion{a.x * start + b.x * end, a.y * start + b.y * end, a.z * start + b.z * end, a.w * start + b.w * end});
 }
 
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegrees) {

@@ -40,9 +40,7 @@ constexpr Vector3 operator*(const Quaternion& rotation, const Vector3& v) {
     return v + twice * rotation.w + Cross(axis, twice);
 }
 
-constexpr float Dot(const Quaternion& a, const Quaternion& b) {
-    return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
-}
+constexpr float Dot(const Quaternion& a, const Quaternion& b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
 
 // Equal when their angle counts as 0.
 constexpr bool operator==(const Quaternion& a, const Quaternion& b) { return Dot(a, b) > 0.999999f; }

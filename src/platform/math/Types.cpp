@@ -60,8 +60,9 @@ DESCRIBE(AnimationCurve) {
 namespace {
 
 const TypeRegistration registrations[] = {
-    RegistrationOf<Vector2>(),  RegistrationOf<Vector3>(),  RegistrationOf<Vector4>(),       RegistrationOf<Quaternion>(),
-    RegistrationOf<Rect>(),     RegistrationOf<Bounds>(),   RegistrationOf<Color>(),         RegistrationOf<Color32>(),
-    RegistrationOf<Keyframe>(), RegistrationOf<WrapMode>(), RegistrationOf<AnimationCurve>()};
+    RegistrationOf<Vector2>(),    RegistrationOf<Vector3>(),       RegistrationOf<Vector4>(),
+    RegistrationOf<Quaternion>(), RegistrationOf<Rect>(),          RegistrationOf<Bounds>(),
+    RegistrationOf<Color>(),      RegistrationOf<Color32>(),       RegistrationOf<Keyframe>(),
+    RegistrationOf<WrapMode>(),   RegistrationOf<AnimationCurve>()};
 
 } // namespace

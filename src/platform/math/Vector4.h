@@ -18,12 +18,8 @@ struct Vector4 {
 inline constexpr Vector4 Vector4::Zero{0, 0, 0, 0};
 inline constexpr Vector4 Vector4::One{1, 1, 1, 1};
 
-constexpr Vector4 operator+(const Vector4& a, const Vector4& b) {
-    return {a.x + b.x, a.y + b.y, a.z + b.z, a.w + b.w};
-}
-constexpr Vector4 operator-(const Vector4& a, const Vector4& b) {
-    return {a.x - b.x, a.y - b.y, a.z - b.z, a.w - b.w};
-}
+constexpr Vector4 operator+(const Vector4& a, const Vector4& b) { return {a.x + b.x, a.y + b.y, a.z + b.z, a.w + b.w}; }
+constexpr Vector4 operator-(const Vector4& a, const Vector4& b) { return {a.x - b.x, a.y - b.y, a.z - b.z, a.w - b.w}; }
 constexpr Vector4 operator-(const Vector4& v) { return {-v.x, -v.y, -v.z, -v.w}; }
 constexpr Vector4 operator*(const Vector4& v, float factor) {
     return {v.x * factor, v.y * factor, v.z * factor, v.w * factor};

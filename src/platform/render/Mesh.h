@@ -12,7 +12,7 @@
 enum class MeshChannel { Positions, Normals, Tangents, Colors, UV1, UV2, UV3, Indices };
 
 // Triangles with what belongs to their corners. A triangle's front is the side from which its corners go round
-// clockwise. Every channel is taken from the first elements of any buffer and keeps its own memory when it is rewritten.
+// clockwise. Every channel is taken from the first elements of any buffer, and keeps its memory when it is rewritten.
 class Mesh : public Object {
 public:
     void SetPositions(std::span<const Vector3> values);

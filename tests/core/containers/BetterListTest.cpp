@@ -15,9 +15,7 @@ BetterList<int> ListOf(std::initializer_list<int> items) {
     return list;
 }
 
-std::vector<int> ItemsOf(const BetterList<int>& list) {
-    return {list.buffer.begin(), list.buffer.begin() + list.size};
-}
+std::vector<int> ItemsOf(const BetterList<int>& list) { return {list.buffer.begin(), list.buffer.begin() + list.size}; }
 
 TEST(BetterList, GrowsInKnownSteps) {
     BetterList<int> list;

@@ -105,9 +105,7 @@ TEST(NLazy, RemembersThatNothingWasFound) {
 
 TEST(Range, IncludesItsEnds) {
     const Range<int> range{1, 5};
-    const struct {
-        int value, clamped;
-    } cases[] = {{0, 1}, {1, 1}, {3, 3}, {5, 5}, {7, 5}};
+    const struct { int value, clamped; } cases[] = {{0, 1}, {1, 1}, {3, 3}, {5, 5}, {7, 5}};
     for (const auto& c : cases) {
         EXPECT_EQ(range.Clamp(c.value), c.clamped);
         EXPECT_EQ(range.IsInRange(c.value), c.value == c.clamped);

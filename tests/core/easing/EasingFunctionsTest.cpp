@@ -33,7 +33,9 @@ TEST(EasingFunctions, HaveTheirShapes) {
         {"EaseOutCubic", E::EaseOutCubic, {{0, 0}, {0.5f, 0.875f}, {1, 1}}},
         {"EaseOutQuartic", E::EaseOutQuartic, {{0, 0}, {0.5f, 0.9375f}, {1, 1}}},
         {"EaseInQuartic", E::EaseInQuartic, {{0.5f, 0.0625f}}},
-        {"EaseInElastic", E::EaseInElastic, {{0, 0}, {1e-6f, 0.0039f}, {0.25f, 0}, {0.615f, -0.089f}, {0.75f, 0}, {1, 1}}},
+        {"EaseInElastic",
+         E::EaseInElastic,
+         {{0, 0}, {1e-6f, 0.0039f}, {0.25f, 0}, {0.615f, -0.089f}, {0.75f, 0}, {1, 1}}},
         {"EaseOutElastic", E::EaseOutElastic, {{0, 0}, {0.385f, 1.089f}, {1, 1}}},
         {"BounceInFunction", E::BounceInFunction, {{0, 0}, {0.5f, 0.7656f}, {0.8f, 0.94f}, {1, 1}}},
         {"BounceOutFunction", E::BounceOutFunction, {{0, 0}, {0.5f, 0.2344f}, {1, 1}}},
@@ -53,9 +55,10 @@ TEST(EasingFunctions, AreFoundByNameInAFixedOrder) {
     std::string names;
     for (const auto& mapping : E::All())
         names += mapping.name + ",";
-    EXPECT_EQ(names, "Linear,LinearInOut,SineEaseIn,SineEaseOut,SineEaseInOut,QuadraticEaseIn,QuadraticEaseOut,"
-                     "QuadraticEaseInOut,CubicEaseIn,CubicEaseOut,CubicEaseInOut,Quartic EaseIn,Quartic EaseOut,"
-                     "Quartic EaseInOut,Linear010,");
+    EXPECT_EQ(names,
+              "Linear,LinearInOut,SineEaseIn,SineEaseOut,SineEaseInOut,QuadraticEaseIn,QuadraticEaseOut,"
+              "QuadraticEaseInOut,CubicEaseIn,CubicEaseOut,CubicEaseInOut,Quartic EaseIn,Quartic EaseOut,"
+              "Quartic EaseInOut,Linear010,");
     EXPECT_EQ(E::Get("Quartic EaseIn"), E::Quartic.EaseIn);
     EXPECT_FALSE(E::Get("QuarticEaseIn"));
 }

@@ -49,8 +49,8 @@ TEST(VaryingList, EachKindFillsItsChannel) {
     apply(VaryingColorList(), 8);
     EXPECT_EQ(mesh.FloatColors().size(), 8u);
     apply(VaryingColor32List(), 9);
-    const std::size_t sizes[] = {mesh.Positions().size(), mesh.Normals().size(), mesh.Tangents().size(),
-                                 mesh.UV1().size(),       mesh.UV2().size(),     mesh.UV3().size(),
+    const std::size_t sizes[] = {mesh.Positions().size(), mesh.Normals().size(),     mesh.Tangents().size(),
+                                 mesh.UV1().size(),       mesh.UV2().size(),         mesh.UV3().size(),
                                  mesh.Indices().size(),   mesh.FloatColors().size(), mesh.ByteColors().size()};
     const std::size_t wanted[] = {1, 2, 3, 4, 5, 6, 7, 0, 9};
     for (int i = 0; i < 9; ++i)

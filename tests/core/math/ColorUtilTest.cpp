@@ -20,9 +20,12 @@ TEST(ColorUtil, ReadsAndWritesPackedColors) {
 TEST(ColorUtil, FindsHueSaturationAndLightness) {
     const struct {
         Color rgb, hsl;
-    } cases[] = {{Color::White, {0, 0, 1, 1}},           {Color::Black, {0, 0, 0, 1}},
-                 {Color::Red, {0, 1, 0.5f, 1}},          {Color::Green, {1.0f / 3, 1, 0.5f, 1}},
-                 {Color::Blue, {2.0f / 3, 1, 0.5f, 1}},  {{0.5f, 0.5f, 0.5f, 0.2f}, {0, 0, 0.5f, 0.2f}},
+    } cases[] = {{Color::White, {0, 0, 1, 1}},
+                 {Color::Black, {0, 0, 0, 1}},
+                 {Color::Red, {0, 1, 0.5f, 1}},
+                 {Color::Green, {1.0f / 3, 1, 0.5f, 1}},
+                 {Color::Blue, {2.0f / 3, 1, 0.5f, 1}},
+                 {{0.5f, 0.5f, 0.5f, 0.2f}, {0, 0, 0.5f, 0.2f}},
                  {{0.5f, 0.25f, 0.25f, 1}, {0, 1.0f / 3, 0.375f, 1}}};
     for (const auto& c : cases) {
         const Color hsl = ColorUtil::RGBtoHSL(c.rgb);

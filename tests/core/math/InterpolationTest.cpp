@@ -9,14 +9,15 @@ namespace Kavrin::Util::BaseLib {
 namespace {
 
 // Each velocity must be the slope of its curve, and each acceleration the slope of its velocity.
-#define EXPECT_SLOPES(Curve) \
-    for (const float t : {-0.5f, 0.0f, 0.3f, 1.0f, 1.5f}) { \
-        constexpr float Step = 0.01f; \
-        const auto slope = [t](auto function) { \
-            return (function(1.0f, 4.0f, -2.0f, 3.0f, t + Step) - function(1.0f, 4.0f, -2.0f, 3.0f, t - Step)) / (2 * Step); \
-        }; \
-        EXPECT_NEAR(Curve::Velocity(1.0f, 4.0f, -2.0f, 3.0f, t), slope(Curve::Interpolate<float>), 0.01) << t; \
-        EXPECT_NEAR(Curve::Acceleration(1.0f, 4.0f, -2.0f, 3.0f, t), slope(Curve::Velocity<float>), 0.01) << t; \
+#define EXPECT_SLOPES(Curve)                                                                                     \
+    for (const float t : {-0.5f, 0.0f, 0.3f, 1.0f, 1.5f}) {                                                      \
+        constexpr float Step = 0.01f;                                                                            \
+        const auto slope = [t](auto function) {                                                                  \
+            return (function(1.0f, 4.0f, -2.0f, 3.0f, t + Step) - function(1.0f, 4.0f, -2.0f, 3.0f, t - Step)) / \
+                   (2 * Step);                                                                                   \
+        };                                                                                                       \
+        EXPECT_NEAR(Curve::Velocity(1.0f, 4.0f, -2.0f, 3.0f, t), slope(Curve::Interpolate<float>), 0.01) << t;   \
+        EXPECT_NEAR(Curve::Acceleration(1.0f, 4.0f, -2.0f, 3.0f, t), slope(Curve::Velocity<float>), 0.01) << t;  \
     }
 
 TEST(Interpolation, CurvesPassWhereTheyShould) {

@@ -17,8 +17,8 @@ TEST(MathUtil, ComparesWithATolerance) {
     const struct {
         float a, b;
         bool equal, lessOrEqual, lessAndNotEqual;
-    } cases[] = {{1, 1, true, true, false},         {1, 1.00009f, true, true, false}, {1, 1.00011f, false, true, true},
-                 {1.00005f, 1, true, true, false},  {1.5f, 1, false, false, false},   {NaN, 1, false, false, false},
+    } cases[] = {{1, 1, true, true, false},        {1, 1.00009f, true, true, false}, {1, 1.00011f, false, true, true},
+                 {1.00005f, 1, true, true, false}, {1.5f, 1, false, false, false},   {NaN, 1, false, false, false},
                  {0.99995f, 1, true, true, false}};
     for (const auto& c : cases) {
         EXPECT_EQ(MathUtil::Approximately(c.a, c.b), c.equal) << c.a;

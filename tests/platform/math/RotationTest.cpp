@@ -6,9 +6,9 @@
 namespace {
 
 void ExpectNear(const Vector3& actual, const Vector3& wanted, float tolerance = 0.0001f) {
-    EXPECT_LE(Distance(actual, wanted), tolerance) << "(" << actual.x << ", " << actual.y << ", " << actual.z
-                                                   << ") instead of (" << wanted.x << ", " << wanted.y << ", "
-                                                   << wanted.z << ")";
+    EXPECT_LE(Distance(actual, wanted), tolerance)
+        << "(" << actual.x << ", " << actual.y << ", " << actual.z << ") instead of (" << wanted.x << ", " << wanted.y
+        << ", " << wanted.z << ")";
 }
 
 TEST(Vectors, DirectionlessOnesNormalizeToZero) {
@@ -47,8 +47,8 @@ TEST(Rotations, EulerAnglesComeBackWithinAFullTurn) {
 
     Random random(7);
     for (int i = 0; i < 1000; ++i) {
-        const Quaternion rotation =
-            Quaternion::Euler(random.Range(-400.0f, 400.0f), random.Range(-400.0f, 400.0f), random.Range(-400.0f, 400.0f));
+        const Quaternion rotation = Quaternion::Euler(random.Range(-400.0f, 400.0f), random.Range(-400.0f, 400.0f),
+                                                      random.Range(-400.0f, 400.0f));
         const Vector3 angles = rotation.EulerAngles();
         EXPECT_LT(Angle(Quaternion::Euler(angles), rotation), 0.2f);
         for (int axis = 0; axis < 3; ++axis) {
@@ -91,7 +91,8 @@ TEST(Matrices, PlaceTurnAndScaleAndBackAgain) {
     ExpectNear(Inverse(matrix).TransformPoint(placed), point);
     ExpectNear(matrix.LossyScale(), {2, 0.5f, 3});
     EXPECT_LT(Angle(matrix.Rotation(), rotation), 0.1f);
-    ExpectNear((matrix * Matrix4x4::Translate({0, 0, 1})).TransformPoint(point), matrix.TransformPoint(point + Vector3::Forward));
+    ExpectNear((matrix * Matrix4x4::Translate({0, 0, 1})).TransformPoint(point),
+               matrix.TransformPoint(point + Vector3::Forward));
     EXPECT_EQ(matrix(1, 3), 2) << "row 1, column 3";
     EXPECT_EQ(matrix.Data()[13], 2) << "column by column in memory";
 }

@@ -10,8 +10,14 @@ TEST(Scalar, RoundsTiesToEvenAndKeepsWhatDoesNotFitInRange) {
     const struct {
         float value;
         int rounded, floor, ceil;
-    } cases[] = {{0.5f, 0, 0, 1},   {1.5f, 2, 1, 2},    {2.5f, 2, 2, 3},  {-0.5f, 0, -1, 0},
-                 {-1.5f, -2, -2, -1}, {2.49f, 2, 2, 3}, {NaN, 0, 0, 0},   {3e9f, 2147483647, 2147483647, 2147483647},
+    } cases[] = {{0.5f, 0, 0, 1},
+                 {1.5f, 2, 1, 2},
+                 {2.5f, 2, 2, 3},
+                 {-0.5f, 0, -1, 0},
+                 {-1.5f, -2, -2, -1},
+                 {2.49f, 2, 2, 3},
+                 {NaN, 0, 0, 0},
+                 {3e9f, 2147483647, 2147483647, 2147483647},
                  {-3e9f, -2147483647 - 1, -2147483647 - 1, -2147483647 - 1}};
     for (const auto& c : cases) {
         EXPECT_EQ(RoundToInt(c.value), c.rounded) << c.value;
