@@ -2,6 +2,8 @@
 
 #include "core/containers/Comparers.h"
 #include "core/containers/StableSort.h"
+#include "core/pools/BasePool.h"
+#include "platform/base/Ptr.h"
 
 #include <cstddef>
 #include <iterator>
@@ -188,6 +190,20 @@ private:
     mutable bool isSorted = true;
     Comparison<T> comparer;
     unsigned version = 0;
+};
+
+// Lists with one comparison, which come back empty.
+template <class T>
+class OrderedListPool : public BasePool<Ptr<OrderedList<T>>> {
+public:
+    explicit OrderedListPool(Comparison<T> comparer, int initialCapacity = 0)
+        : BasePool<Ptr<OrderedList<T>>>([comparer = std::move(comparer)] { return MakePtr<OrderedList<T>>(comparer); },
+                                        initialCapacity) {}
+
+    void Release(Ptr<OrderedList<T>> list) override {
+        list->Clear();
+        BasePool<Ptr<OrderedList<T>>>::Release(std::move(list));
+    }
 };
 
 } // namespace Kavrin::Util::BaseLib

@@ -78,6 +78,16 @@ TEST_F(OrderedListTest, LoopsNoticeChanges) {
     }
 }
 
+TEST(OrderedListPool, TakesListsBackEmpty) {
+    OrderedListPool<int> pool([](int a, int b) { return b - a; }, 1);
+    const Ptr<OrderedList<int>> list = pool.Fetch();
+    list->AddRange(std::vector{1, 2});
+    EXPECT_EQ((*list)[0], 2);
+    pool.Release(list);
+    EXPECT_EQ(pool.Fetch(), list);
+    EXPECT_EQ(list->Count(), 0);
+}
+
 TEST(OrderedList, GoesOnWithAComparisonThatFails) {
     LogCollector log;
     OrderedList<int> list([](int, int) -> int { throw std::runtime_error("no depth"); });
