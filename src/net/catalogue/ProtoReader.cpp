@@ -6,16 +6,27 @@
 
 namespace Kavrin::Communication {
 
+std::uint32_t ProtoReader::ReadLongFieldHeader() {
+    const std::uint64_t key = ReadVarint();
+    const std::uint64_t number = key >> 3;
+    if (number == 0 || number > LargestNumber)
+        Throw("A field has no valid number");
+    wireType = WireType(key & 7);
+    return std::uint32_t(number);
+}
+
 std::uint64_t ProtoReader::ReadLongVarint() {
     std::uint64_t value = 0;
+    const char* at = position;
     for (int shift = 0; shift < 64; shift += 7) {
-        if (position == end)
+        if (at == end)
             Throw("The input ends inside a number");
-        const auto byte = std::uint8_t(*position++);
+        const auto byte = std::uint8_t(*at++);
         value |= std::uint64_t(byte & 0x7F) << shift;
         if (byte < 0x80) {
             if (shift == 63 && byte > 1)
                 break;
+            position = at;
             return value;
         }
     }
@@ -66,15 +77,14 @@ double ProtoReader::ReadWidenedDouble() {
     return ReadFixed<float>();
 }
 
-std::size_t ProtoReader::CountRun() const {
-    const std::string_view key(fieldStart, std::size_t(position - fieldStart));
+std::size_t ProtoReader::CountRun(std::uint32_t number) const {
     ProtoReader ahead = *this;
-    for (std::size_t count = 1;; ++count) {
+    std::size_t count = 0;
+    do {
         ahead.ReadBytes();
-        if (!std::string_view(ahead.position, end).starts_with(key))
-            return count;
-        ahead.position += key.size();
-    }
+        ++count;
+    } while (ahead.TryReadFieldHeader(number));
+    return count;
 }
 
 void ProtoReader::ReadUnknown(std::uint32_t number, Nested<std::string>& fields) {

@@ -13,16 +13,16 @@ public:
     explicit ProtoReader(std::string_view input) : position(input.data()), end(input.data() + input.size()) {}
 
     // The number of the next field, or 0 at the end of the message.
-    std::uint32_t ReadFieldHeader() {
+    [[gnu::always_inline]] std::uint32_t ReadFieldHeader() {
         if (position == end)
             return 0;
         fieldStart = position;
-        const std::uint64_t key = ReadVarint();
+        const auto key = std::uint8_t(*position);
+        if (key < 8 || key >= 0x80) [[unlikely]]
+            return ReadLongFieldHeader();
+        ++position;
         wireType = WireType(key & 7);
-        const std::uint64_t number = key >> 3;
-        if (number == 0 || number > LargestNumber) [[unlikely]]
-            Throw("A field has no valid number");
-        return std::uint32_t(number);
+        return key >> 3;
     }
 
     // Numbers, truth values, enumerations and texts: the last value counts.
@@ -73,7 +73,7 @@ public:
     }
     template <class Model, class T>
     void ReadMessages(std::uint32_t number, std::vector<T>& list) {
-        const std::size_t size = list.size() + CountRun();
+        const std::size_t size = list.size() + CountRun(number);
         if (size > list.capacity())
             list.reserve(std::max(size, 2 * list.capacity()));
         do
@@ -109,6 +109,7 @@ private:
         return std::exchange(end, position + block.size());
     }
 
+    std::uint32_t ReadLongFieldHeader();
     bool TryReadFieldHeader(std::uint32_t number) {
         const char* const before = position;
         if (ReadFieldHeader() == number)
@@ -116,8 +117,8 @@ private:
         position = before;
         return false;
     }
-    // How many messages with the same key follow each other, this one included.
-    std::size_t CountRun() const;
+    // How many fields with this number follow each other, the current one included.
+    std::size_t CountRun(std::uint32_t number) const;
 
     std::uint64_t ReadVarint() {
         if (position != end && !(*position & 0x80)) [[likely]]

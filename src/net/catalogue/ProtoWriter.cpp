@@ -19,9 +19,7 @@ void ProtoWriter::InsertLength(std::size_t begin, std::size_t length) {
     const std::size_t lengthSize = (std::size_t(std::bit_width(length)) + 6) / 7;
     Reserve(LongestVarint);
     std::memmove(start + begin + lengthSize - 1, start + begin, length);
-    position = start + begin - 1;
-    PutVarint(length);
-    position += length;
+    position = PutVarint(start + begin - 1, length) + length;
 }
 
 void ProtoWriter::ThrowNoMember(const ProtoType& enumeration, std::int32_t number) const {

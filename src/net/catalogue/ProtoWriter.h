@@ -29,9 +29,9 @@ public:
 
     std::string_view Written() const { return {start, Size()}; }
 
-    // Numbers, truth values and enumerations. The default is left out.
+    // Numbers, truth values and enumerations. The default is left out. Inlined, since then key and default are constants.
     template <class T>
-    void Write(std::uint32_t number, T value, std::type_identity_t<T> defaultValue = {}) {
+    [[gnu::always_inline]] void Write(std::uint32_t number, T value, std::type_identity_t<T> defaultValue = {}) {
         if (value != defaultValue)
             WriteField(number, value);
     }
@@ -73,24 +73,23 @@ public:
     }
 
     template <class T>
-    void WriteField(std::uint32_t number, const T& value) {
+    [[gnu::always_inline]] void WriteField(std::uint32_t number, const T& value) {
         Reserve(LongestKey + LongestVarint);
         if constexpr (std::is_same_v<T, std::string>) {
-            PutKey(number, WireType::Length);
-            PutVarint(value.size());
+            position = PutVarint(PutKey(position, number, WireType::Length), value.size());
             PutBytes(value);
         } else if constexpr (std::is_same_v<T, float>) {
-            PutKey(number, WireType::Fixed32);
-            PutFixed(std::bit_cast<std::uint32_t>(value));
+            position = PutFixed(PutKey(position, number, WireType::Fixed32), std::bit_cast<std::uint32_t>(value));
         } else if constexpr (std::is_same_v<T, double>) {
-            PutKey(number, WireType::Fixed64);
-            PutFixed(std::bit_cast<std::uint64_t>(value));
+            position = PutFixed(PutKey(position, number, WireType::Fixed64), std::bit_cast<std::uint64_t>(value));
         } else {
-            PutKey(number, WireType::Varint);
             if constexpr (std::is_enum_v<T>)
-                if (!IsMember(value)) [[unlikely]]
+                if (!IsMember(value)) [[unlikely]] {
+                    position = PutKey(position, number, WireType::Varint);
                     ThrowNoMember(ProtoTypeOf<T>(), std::int32_t(value));
-            PutVarint(std::uint64_t(value)); // extends the sign: negative numbers take ten bytes
+                }
+            // The sign is extended: negative numbers take ten bytes.
+            position = PutVarint(PutKey(position, number, WireType::Varint), std::uint64_t(value));
         }
     }
 
@@ -101,8 +100,7 @@ private:
     template <class Model, class T>
     void WriteNested(std::uint32_t number, const T& message) {
         Reserve(LongestKey + 1);
-        PutKey(number, WireType::Length);
-        ++position; // most lengths fit into one byte
+        position = PutKey(position, number, WireType::Length) + 1; // most lengths fit into one byte
         const std::size_t begin = Size();
         Model::Write(message, *this);
         const std::size_t length = Size() - begin;
@@ -120,20 +118,25 @@ private:
     void Grow(std::size_t size);
     void InsertLength(std::size_t begin, std::size_t length);
 
-    // These two need reserved space.
-    void PutKey(std::uint32_t number, WireType type) { PutVarint(number << 3 | std::uint32_t(type)); }
-    void PutVarint(std::uint64_t value) {
-        char* to = position;
-        for (; value >= 0x80; value >>= 7)
+    // These need reserved space, and return where the next byte goes.
+    [[gnu::always_inline]] static char* PutKey(char* to, std::uint32_t number, WireType type) {
+        std::uint32_t key = number << 3 | std::uint32_t(type);
+        for (; key >= 0x80; key >>= 7)
+            *to++ = char(key | 0x80);
+        *to++ = char(key);
+        return to;
+    }
+    [[gnu::always_inline]] static char* PutVarint(char* to, std::uint64_t value) {
+        for (; value >= 0x80; value >>= 7) [[unlikely]]
             *to++ = char(value | 0x80);
         *to++ = char(value);
-        position = to;
+        return to;
     }
     template <class T>
-    void PutFixed(T bits) {
+    static char* PutFixed(char* to, T bits) {
         static_assert(std::endian::native == std::endian::little);
-        std::memcpy(position, &bits, sizeof bits);
-        position += sizeof bits;
+        std::memcpy(to, &bits, sizeof bits);
+        return to + sizeof bits;
     }
     void PutBytes(std::string_view bytes) {
         Reserve(bytes.size());

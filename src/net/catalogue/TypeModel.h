@@ -17,6 +17,8 @@ public:
     ProtoObject Deserialize(const ProtoType& type, std::string_view payload) const;
     ProtoObject DeepClone(const ProtoObject& value) const;
 
+    // In the order of their keys.
+    std::span<const ProtoType* const> KnownTypes() const { return knownTypes; }
     // -1 for the types of other schemas.
     std::int32_t KeyOf(const ProtoType& type) const;
     // For keys that the model hasn't, these do nothing.
