@@ -1,5 +1,8 @@
 #include "platform/render/Mesh.h"
 
+#include "platform/base/Exception.h"
+#include "platform/render/MeshBuffers.h"
+
 namespace {
 
 struct Corners {
@@ -41,7 +44,27 @@ void Mesh::SetTangents(std::span<const Vector4> values) { Set(MeshChannel::Tange
 void Mesh::SetUV1(std::span<const Vector2> values) { Set(MeshChannel::UV1, uv1, values); }
 void Mesh::SetUV2(std::span<const Vector2> values) { Set(MeshChannel::UV2, uv2, values); }
 void Mesh::SetUV3(std::span<const Vector2> values) { Set(MeshChannel::UV3, uv3, values); }
-void Mesh::SetIndices(std::span<const int> values) { Set(MeshChannel::Indices, indices, values); }
+void Mesh::SetBoneWeights(std::span<const ::BoneWeights> values) {
+    Set(MeshChannel::BoneWeights, boneWeights, values);
+}
+
+void Mesh::SetIndices(std::span<const int> values) {
+    slots.clear();
+    Set(MeshChannel::Indices, indices, values);
+}
+
+void Mesh::SetSlots(std::span<const MeshSlot> values) {
+    for (const MeshSlot& slot : values)
+        if (slot.firstIndex < 0 || slot.indexCount < 0 || slot.firstIndex + slot.indexCount > int(indices.size()))
+            throw ArgumentOutOfRangeException("values");
+    slots.assign(values.begin(), values.end());
+}
+
+MeshBuffers& Mesh::Buffers() const {
+    if (!buffers)
+        buffers = std::make_shared<MeshBuffers>();
+    return *buffers;
+}
 
 void Mesh::SetColors(std::span<const Color32> values) {
     floatColors.clear();
@@ -62,7 +85,9 @@ void Mesh::Clear() {
     uv1.clear();
     uv2.clear();
     uv3.clear();
+    boneWeights.clear();
     indices.clear();
+    slots.clear();
     for (unsigned& version : versions)
         ++version;
 }

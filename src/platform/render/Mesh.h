@@ -6,10 +6,25 @@
 #include "platform/math/Matrix4x4.h"
 
 #include <array>
+#include <memory>
 #include <span>
 #include <vector>
 
-enum class MeshChannel { Positions, Normals, Tangents, Colors, UV1, UV2, UV3, Indices };
+enum class MeshChannel { Positions, Normals, Tangents, Colors, UV1, UV2, UV3, BoneWeights, Indices };
+
+// The joints of a skeleton that a vertex hangs on; the weights add up to 255.
+struct BoneWeights {
+    std::array<std::uint8_t, 4> joints{};
+    std::array<std::uint8_t, 4> weights{};
+};
+
+// The triangles that one material draws.
+struct MeshSlot {
+    int firstIndex = 0;
+    int indexCount = 0;
+};
+
+class MeshBuffers;
 
 // Triangles with what belongs to their corners. A triangle's front is the side from which its corners go round
 // clockwise. Every channel is taken from the first elements of any buffer, and keeps its memory when it is rewritten.
@@ -24,8 +39,10 @@ public:
     void SetUV1(std::span<const Vector2> values);
     void SetUV2(std::span<const Vector2> values);
     void SetUV3(std::span<const Vector2> values);
-    // Three for each triangle.
+    void SetBoneWeights(std::span<const BoneWeights> values);
+    // Three for each triangle. One slot draws them all, until SetSlots divides them.
     void SetIndices(std::span<const int> values);
+    void SetSlots(std::span<const MeshSlot> values);
     void Clear();
 
     int VertexCount() const { return int(positions.size()); }
@@ -37,7 +54,12 @@ public:
     const std::vector<Vector2>& UV1() const { return uv1; }
     const std::vector<Vector2>& UV2() const { return uv2; }
     const std::vector<Vector2>& UV3() const { return uv3; }
+    const std::vector<::BoneWeights>& BoneWeights() const { return boneWeights; }
     const std::vector<int>& Indices() const { return indices; }
+    int SlotCount() const { return slots.empty() ? 1 : int(slots.size()); }
+    MeshSlot Slot(int index) const {
+        return slots.empty() ? MeshSlot{0, int(indices.size())} : slots[std::size_t(index)];
+    }
 
     // Smooth where triangles share a vertex.
     void RecalculateNormals();
@@ -52,8 +74,11 @@ public:
         Matrix4x4 placement;
     };
     // Becomes all of these in one, each where its placement puts it. Where only some have a channel, the others get
-    // zeros, or white.
+    // zeros, or white. Skeletons and slots are left behind.
     void Combine(std::span<const Part> parts);
+
+    // Its copy on the graphics chip. For the sources of this folder.
+    MeshBuffers& Buffers() const;
 
 private:
     template <class T>
@@ -68,8 +93,11 @@ private:
     std::vector<Vector2> uv1;
     std::vector<Vector2> uv2;
     std::vector<Vector2> uv3;
+    std::vector<::BoneWeights> boneWeights;
     std::vector<int> indices;
-    std::array<unsigned, 8> versions{};
+    std::vector<MeshSlot> slots;
+    mutable std::shared_ptr<MeshBuffers> buffers;
+    std::array<unsigned, 9> versions{};
     mutable Bounds bounds;
     mutable unsigned boundsVersion = 0; // Of the positions that they were made from.
 };

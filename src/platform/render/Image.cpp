@@ -1,0 +1,76 @@
+#include "platform/render/Image.h"
+
+#include "platform/base/Exception.h"
+
+#include <SDL2/SDL_image.h>
+
+#include <cstring>
+#include <fstream>
+
+namespace {
+
+// Larger ones are refused before their memory is asked for.
+constexpr int MaxSize = 16384;
+
+struct SurfaceDeleter {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
+
+void CopyFlipped(void* target, int targetPitch, const void* source, int sourcePitch, int width, int height) {
+    for (int row = 0; row < height; ++row)
+        std::memcpy(static_cast<char*>(target) + std::ptrdiff_t(targetPitch) * row,
+                    static_cast<const char*>(source) + std::ptrdiff_t(sourcePitch) * (height - 1 - row),
+                    std::size_t(width) * sizeof(Color32));
+}
+
+} // namespace
+
+Image::Image(int width, int height, Color32 fill)
+    : width(width), height(height), pixels(std::size_t(width) * std::size_t(height), fill) {}
+
+Image Image::Decode(std::span<const std::uint8_t> file) {
+    const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
+    if (!loaded)
+        throw IOException(std::string("Not a picture: ") + IMG_GetError());
+    if (loaded->w > MaxSize || loaded->h > MaxSize)
+        throw IOException("The picture is too large");
+    const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface)
+        throw IOException(SDL_GetError());
+    Image image(surface->w, surface->h);
+    CopyFlipped(image.pixels.data(), image.width * int(sizeof(Color32)), surface->pixels, surface->pitch, image.width,
+                image.height);
+    return image;
+}
+
+Image Image::Load(const std::string& path) {
+    std::ifstream stream(path, std::ios::binary);
+    const std::vector<char> bytes(std::istreambuf_iterator<char>(stream), {});
+    if (!stream || bytes.empty())
+        throw IOException("Can't read " + path);
+    return Decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+}
+
+void Image::SavePng(const std::string& path) const {
+    const Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
+    if (!surface)
+        throw IOException(SDL_GetError());
+    CopyFlipped(surface->pixels, surface->pitch, pixels.data(), width * int(sizeof(Color32)), width, height);
+    if (IMG_SavePNG(surface.get(), path.c_str()) != 0)
+        throw IOException("Can't write " + path + ": " + IMG_GetError());
+}
+
+float Difference(const Image& a, const Image& b, int tolerance) {
+    if (a.width != b.width || a.height != b.height || a.IsEmpty())
+        return 1;
+    std::size_t different = 0;
+    for (std::size_t i = 0; i < a.pixels.size(); ++i) {
+        const Color32& left = a.pixels[i];
+        const Color32& right = b.pixels[i];
+        const int distance = std::max({std::abs(left.r - right.r), std::abs(left.g - right.g),
+                                       std::abs(left.b - right.b), std::abs(left.a - right.a)});
+        different += distance > tolerance;
+    }
+    return float(different) / float(a.pixels.size());
+}

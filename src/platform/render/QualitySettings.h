@@ -1,0 +1,17 @@
+#pragma once
+
+enum class ShadowQuality { Disabled, HardOnly };
+
+// What can be changed while the game runs; it shows from the next frame on.
+struct QualitySettings {
+    ShadowQuality shadows = ShadowQuality::HardOnly;
+    int antiAliasing = 4;     // samples for each pixel; 0 and 1 are off
+    int droppedMipLevels = 0; // of textures that have smaller versions of themselves
+    int targetFrameRate = -1; // -1: the device's own
+    int vSyncCount = 1;       // screen refreshes for each frame; 0 doesn't wait
+
+    static QualitySettings& Current() {
+        static QualitySettings current;
+        return current;
+    }
+};

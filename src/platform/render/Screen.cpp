@@ -1,0 +1,227 @@
+#include "platform/render/Screen.h"
+
+#include "platform/base/Exception.h"
+#include "platform/base/Log.h"
+#include "platform/render/GraphicsState.h"
+#include "platform/render/QualitySettings.h"
+#include "platform/render/ScreenTarget.h"
+
+#include <SDL2/SDL.h>
+#include <epoxy/gl.h>
+
+namespace {
+
+// Drawn into with several samples for each pixel, and put together in a second one.
+struct Target {
+    unsigned framebuffer = 0;
+    unsigned buffers[2] = {};
+};
+
+struct State {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    bool isHeadless = false;
+    int width = 800;
+    int height = 1422;
+    // The share of the window's height that is drawn.
+    float scale = 1;
+    Target smooth;
+    Target plain;
+    int samples = -1;
+    int swapInterval = -1;
+    std::string chipName;
+};
+State state;
+
+void Release(Target& target) {
+    GraphicsState::DeleteFramebuffer(target.framebuffer);
+    glDeleteRenderbuffers(2, target.buffers);
+    target = {};
+}
+
+void Make(Target& target, int samples) {
+    glGenFramebuffers(1, &target.framebuffer);
+    glGenRenderbuffers(2, target.buffers);
+    GraphicsState::BindFramebuffer(target.framebuffer, state.width, state.height);
+    const auto attach = [&](unsigned buffer, GLenum format, GLenum attachment) {
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, state.width, state.height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
+    };
+    attach(target.buffers[0], GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(target.buffers[1], GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        throw IOException("The graphics chip can't draw a screen of this size");
+    GraphicsState::Set({}, 0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void MakeTargets(int samples) {
+    Release(state.smooth);
+    Release(state.plain);
+    Make(state.plain, 0);
+    if (samples > 1)
+        Make(state.smooth, samples);
+    state.samples = samples;
+}
+
+int WantedSamples() {
+    static const int most = [] {
+        int value = 0;
+        glGetIntegerv(GL_MAX_SAMPLES, &value);
+        return value;
+    }();
+    const int samples = std::min(QualitySettings::Current().antiAliasing, most);
+    return samples > 1 ? samples : 0;
+}
+
+Vector2 WindowSize() {
+    int width = 0;
+    int height = 0;
+    SDL_GL_GetDrawableSize(state.window, &width, &height);
+    return {float(std::max(width, 1)), float(std::max(height, 1))};
+}
+
+void Copy(unsigned from, unsigned to, int toWidth, int toHeight, GLenum filter) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    glBlitFramebuffer(0, 0, state.width, state.height, 0, 0, toWidth, toHeight, GL_COLOR_BUFFER_BIT, filter);
+}
+
+// Copies leave two different framebuffers bound, which the cache can't know.
+void BindAgain(unsigned framebuffer) {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    GraphicsState::BindFramebuffer(framebuffer, state.width, state.height);
+}
+
+void Resolve() {
+    if (!state.smooth.framebuffer)
+        return;
+    Copy(state.smooth.framebuffer, state.plain.framebuffer, state.width, state.height, GL_NEAREST);
+    BindAgain(state.smooth.framebuffer);
+}
+
+} // namespace
+
+void Screen::Open(const Options& options) {
+    if (IsOpen())
+        return;
+    if (options.headless)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    const auto fail = [](const char* what) { throw IOException(std::string(what) + ": " + SDL_GetError()); };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        fail("No display");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+
+    state.isHeadless = options.headless;
+    state.width = options.width;
+    state.height = options.height;
+    SDL_Rect usable;
+    if (!options.headless && SDL_GetDisplayUsableBounds(0, &usable) == 0) {
+        const float share = std::min({1.0f, float(usable.w) / float(options.width),
+                                      0.94f * float(usable.h) / float(options.height)}); // room for the title bar
+        state.width = RoundToInt(float(options.width) * share);
+        state.height = RoundToInt(float(options.height) * share);
+    }
+    const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    state.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, state.width,
+                                    state.height, flags);
+    if (!state.window)
+        fail("No window");
+    state.context = SDL_GL_CreateContext(state.window);
+    if (!state.context)
+        fail("No OpenGL ES 3");
+    GraphicsState::Reset();
+    state.chipName = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    BeginFrame();
+}
+
+void Screen::Close() {
+    if (!IsOpen())
+        return;
+    Release(state.smooth);
+    Release(state.plain);
+    SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
+    SDL_DestroyWindow(std::exchange(state.window, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Screen::IsOpen() { return state.context != nullptr; }
+SDL_Window* Screen::Window() { return state.window; }
+int Screen::Width() { return state.width; }
+int Screen::Height() { return state.height; }
+const std::string& Screen::ChipName() { return state.chipName; }
+bool Screen::IsFullScreen() { return state.window && SDL_GetWindowFlags(state.window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
+
+void Screen::SetResolution(int width, int height, bool fullScreen) {
+    if (!IsOpen()) {
+        state.width = width;
+        state.height = height;
+        return;
+    }
+    if (fullScreen != IsFullScreen())
+        SDL_SetWindowFullscreen(state.window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    state.scale = float(height) / WindowSize().y;
+}
+
+Vector2 Screen::FromWindow(float x, float y) {
+    if (!IsOpen())
+        return {x, float(state.height) - y};
+    int width = 1;
+    int height = 1;
+    SDL_GetWindowSize(state.window, &width, &height);
+    return {x * float(state.width) / float(width), float(state.height) - y * float(state.height) / float(height)};
+}
+
+void Screen::BeginFrame() {
+    if (!IsOpen())
+        return;
+    const Vector2 size = WindowSize();
+    const int width = std::max(RoundToInt(size.x * state.scale), 1);
+    const int height = std::max(RoundToInt(size.y * state.scale), 1);
+    const int samples = WantedSamples();
+    if (width != state.width || height != state.height || samples != state.samples) {
+        state.width = width;
+        state.height = height;
+        MakeTargets(samples);
+    }
+    const int interval = QualitySettings::Current().vSyncCount;
+    if (interval != state.swapInterval && !state.isHeadless)
+        SDL_GL_SetSwapInterval(interval);
+    state.swapInterval = interval;
+}
+
+void Screen::Present() {
+    if (!IsOpen())
+        return;
+    Resolve();
+    if (state.isHeadless) {
+        glFlush();
+        return;
+    }
+    const Vector2 size = WindowSize();
+    Copy(state.plain.framebuffer, 0, int(size.x), int(size.y), GL_LINEAR);
+    SDL_GL_SwapWindow(state.window);
+    BindAgain(ScreenTarget::Framebuffer());
+}
+
+Image Screen::Capture() {
+    Image image(state.width, state.height);
+    if (!IsOpen())
+        return image;
+    Resolve();
+    GraphicsState::BindFramebuffer(state.plain.framebuffer, state.width, state.height);
+    glReadPixels(0, 0, state.width, state.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    for (Color32& pixel : image.pixels)
+        pixel.a = 255;
+    return image;
+}
+
+unsigned ScreenTarget::Framebuffer() {
+    return state.smooth.framebuffer ? state.smooth.framebuffer : state.plain.framebuffer;
+}
+
+int ScreenTarget::Samples() { return std::max(state.samples, 1); }

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/math/Vector2.h"
+#include "platform/render/Image.h"
+
+#include <string>
+
+struct SDL_Window;
+
+// The game's window, or a hidden one where there is no display, and what was drawn for it. Without Open everything that
+// asks for sizes still works, and nothing is drawn.
+namespace Screen {
+
+struct Options {
+    std::string title = "Free Kick";
+    int width = 800;
+    int height = 1422;
+    // Draws in memory only, without any display.
+    bool headless = false;
+};
+
+// Throws IOException when the machine can't draw. A window larger than the display is made smaller in proportion.
+void Open(const Options& options);
+void Close();
+bool IsOpen();
+SDL_Window* Window();
+
+// In drawn pixels, not in those of the window.
+int Width();
+int Height();
+bool IsFullScreen();
+// Draws with another number of pixels; the window stays as it is and shows the picture stretched.
+void SetResolution(int width, int height, bool fullScreen);
+// From a place in the window, y from the top, to drawn pixels, y from the bottom.
+Vector2 FromWindow(float x, float y);
+
+// Follows the window's size and the quality settings. Before everything that asks for the size in a frame.
+void BeginFrame();
+// Shows what was drawn.
+void Present();
+// What was drawn last.
+Image Capture();
+
+// The name of the graphics chip.
+const std::string& ChipName();
+
+} // namespace Screen

@@ -1,0 +1,76 @@
+#include "platform/render/Texture.h"
+
+#include "platform/render/GraphicsState.h"
+#include "platform/render/QualitySettings.h"
+#include "platform/render/Screen.h"
+
+#include <epoxy/gl.h>
+
+Texture::Texture(Image image, const TextureOptions& options)
+    : width(image.width), height(image.height), options(options), image(std::move(image)) {}
+
+Texture::Texture(int width, int height, const TextureOptions& options)
+    : width(width), height(height), options(options) {}
+
+Texture::~Texture() { GraphicsState::DeleteTexture(handle); }
+
+void Texture::SetOptions(const TextureOptions& value) {
+    if (value == options)
+        return;
+    options = value;
+    optionsAreCurrent = false;
+}
+
+void Texture::SetImage(Image value) {
+    image = std::move(value);
+    width = image.width;
+    height = image.height;
+}
+
+Texture& Texture::White() {
+    static Texture& white = *new Texture(Image(1, 1, {255, 255, 255, 255}));
+    return white;
+}
+
+unsigned Texture::Handle() {
+    if (!image.IsEmpty())
+        Upload();
+    const int dropped = QualitySettings::Current().droppedMipLevels;
+    if (!optionsAreCurrent || dropped != droppedMipLevels) {
+        droppedMipLevels = dropped;
+        ApplyOptions(true);
+    }
+    return handle;
+}
+
+void Texture::Upload() {
+    if (!handle)
+        glGenTextures(1, &handle);
+    GraphicsState::BindTexture(GraphicsState::SpareUnit, handle);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    image = {};
+    optionsAreCurrent = false;
+}
+
+void Texture::ApplyOptions(bool hasMipLevels) {
+    GraphicsState::BindTexture(GraphicsState::SpareUnit, handle);
+    const auto set = [](GLenum parameter, int value) { glTexParameteri(GL_TEXTURE_2D, parameter, value); };
+    const int wrap = options.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    set(GL_TEXTURE_WRAP_S, wrap);
+    set(GL_TEXTURE_WRAP_T, wrap);
+    const int smooth = options.filter == TextureFilter::Nearest ? GL_NEAREST : GL_LINEAR;
+    const bool usesMipLevels = hasMipLevels && options.filter == TextureFilter::Trilinear;
+    set(GL_TEXTURE_MAG_FILTER, smooth);
+    set(GL_TEXTURE_MIN_FILTER, usesMipLevels ? GL_LINEAR_MIPMAP_LINEAR : smooth);
+    if (usesMipLevels) {
+        int smallest = 0;
+        while ((std::max(width, height) >> smallest) > 1)
+            ++smallest;
+        set(GL_TEXTURE_BASE_LEVEL, Clamp(droppedMipLevels, 0, smallest));
+    }
+    static const bool hasAnisotropy = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
+    if (hasAnisotropy)
+        glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(Clamp(options.anisotropy, 1, 16)));
+    optionsAreCurrent = true;
+}

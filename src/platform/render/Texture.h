@@ -1,0 +1,60 @@
+#pragma once
+
+#include "platform/base/Object.h"
+#include "platform/base/Ref.h"
+#include "platform/render/Image.h"
+
+enum class TextureWrap { Repeat, Clamp };
+enum class TextureFilter {
+    Nearest,
+    Bilinear,
+    Trilinear // between smaller versions, too: for what is seen from afar
+};
+
+struct TextureOptions {
+    TextureWrap wrap = TextureWrap::Clamp;
+    TextureFilter filter = TextureFilter::Trilinear;
+    int anisotropy = 1; // up to 16, for what is seen at a flat angle
+
+    bool operator==(const TextureOptions&) const = default;
+};
+
+// A picture that can be drawn with. Texture coordinates grow to the right and upwards.
+class Texture : public Object {
+public:
+    explicit Texture(Image image, const TextureOptions& options = {});
+    ~Texture() override;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+
+    const TextureOptions& Options() const { return options; }
+    void SetOptions(const TextureOptions& value);
+
+    // Replaces the picture; its size may change.
+    void SetImage(Image value);
+
+    // One white pixel: what a shader sees where a material has no texture.
+    static Texture& White();
+
+    // The graphics library's name for it. For the sources of this folder.
+    virtual unsigned Handle();
+
+protected:
+    // For those that are drawn into.
+    Texture(int width, int height, const TextureOptions& options);
+    void ApplyOptions(bool hasMipLevels);
+
+    int width = 0;
+    int height = 0;
+    unsigned handle = 0;
+
+private:
+    void Upload();
+
+    TextureOptions options;
+    // Until it is first drawn with.
+    Image image;
+    bool optionsAreCurrent = false;
+    int droppedMipLevels = 0;
+};
