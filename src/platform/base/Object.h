@@ -28,6 +28,8 @@ protected:
     void EndLifetime() { lifetime.End(); }
 
 private:
+    friend class Destruction;
+
     std::string name;
     int instanceId;
     Lifetime lifetime;

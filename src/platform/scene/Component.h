@@ -11,7 +11,7 @@ class Routine;
 class RoutineHandle;
 class SceneObject;
 class Transform;
-class Type;
+struct ComponentClass;
 template <class T>
 class TypeBuilder;
 
@@ -34,12 +34,14 @@ public:
     void SetEnabled(bool value);
     bool IsEnabledAndActive() const;
 
-    // Runs up to its first wait inside the call, and ends with the component or when its object is hidden.
+    // Runs up to its first wait inside the call, and ends with the component or when its object is hidden. On a hidden
+    // object it doesn't run at all.
     RoutineHandle StartRoutine(Routine routine);
+    // At once, also from inside the routine: it isn't resumed after its next wait.
     void StopRoutine(const RoutineHandle& routine);
     void StopAllRoutines();
 
-    // Shortcuts to the scene object.
+    // Shortcuts to the scene object. Include SceneObject.h.
     template <class T>
     Ref<T> GetComponent() const;
     template <class T>
@@ -48,8 +50,10 @@ public:
     std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const;
 
 protected:
+    Component() = default;
+
     // Once, inside the call that made the component when its object is active, else when it is first shown. Wired
-    // fields are set by then.
+    // fields are set by then. When it throws, the component stays, switched off.
     virtual void HandleWake() {}
     virtual void HandleEnable() {}
     virtual void HandleDisable() {}
@@ -57,7 +61,7 @@ protected:
     virtual void HandleStart() {}
     virtual void HandleUpdate() {}
     virtual void HandleLateUpdate() {}
-    // Once, at the end of its last frame. Whoever overrides it calls the base's.
+    // Once, at the end of its last frame, when it ever woke. Whoever overrides it calls the base's.
     virtual void HandleDestroy() {}
 
     virtual void HandleFocus([[maybe_unused]] bool hasFocus) {}
@@ -73,15 +77,25 @@ protected:
     virtual void HandleWillBeDrawn() {}
 
 private:
+    friend class ComponentCalls;
+    friend class ComponentClasses;
+    friend class Destruction;
+    friend class RoutineRunner;
     friend class SceneObject;
-    friend class ComponentLists;
+    friend class TreeCopy;
 
     SceneObject* sceneObject = nullptr;
+    const ComponentClass* componentClass = nullptr;
+    // Started, switched on and shown: gets the frame's callbacks.
+    bool runs = false;
     bool enabled = true;
     bool woken = false;
     bool started = false;
-    bool reportedEnabled = false;
-    bool dying = false;
+    bool toldEnabled = false;
+    bool toldDestroyed = false;
+    bool dying = false; // destroyed by itself, at the end of the frame
+    bool hasRoutines = false;
+    mutable Component* copy = nullptr; // while it is being cloned
 
 public:
     static void DescribeOwnType(TypeBuilder<Component>& type);

@@ -3,14 +3,16 @@
 #include "platform/base/Object.h"
 #include "platform/base/Ref.h"
 #include "platform/scene/Component.h"
+#include "platform/scene/Destruction.h"
+#include "platform/scene/Transform.h"
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 class Scene;
-class Transform;
 class Type;
 
 // A named node of a scene's tree: a transform and further components.
@@ -20,7 +22,8 @@ public:
     static Ref<SceneObject> Create(std::string name, Transform* parent = nullptr);
 
     Transform& GetTransform() const { return *transform; }
-    Scene* GetScene() const { return scene; }
+    // Nullptr for templates.
+    Scene* GetScene() const;
 
     bool IsActive() const { return active; } // its own flag
     bool IsActiveInHierarchy() const { return activeInHierarchy; }
@@ -34,7 +37,10 @@ public:
     // Wakes it inside the call when the object is active.
     template <class T>
     Ref<T> AddComponent() {
-        return Ref<T>(static_cast<T*>(&Adopt(std::make_unique<T>())));
+        auto component = std::make_unique<T>();
+        T& result = *component;
+        Adopt(std::move(component));
+        return Ref<T>(&result);
     }
     // Throws when the type is no component or abstract.
     Ref<Component> AddComponent(const Type& type);
@@ -42,53 +48,25 @@ public:
     // The first one that is a T: a class, one of its bases or an interface. Components destroyed by themselves in this
     // frame are no longer found. None when missing.
     template <class T>
-    Ref<T> GetComponent() const {
-        T* found = nullptr;
-        ForEachComponent([&found](Component& component) { return (found = dynamic_cast<T*>(&component)) != nullptr; });
-        return Ref<T>(found);
-    }
+    Ref<T> GetComponent() const;
     template <class T>
-    std::vector<Ref<T>> GetComponents() const {
-        std::vector<Ref<T>> all;
-        ForEachComponent([&all](Component& component) {
-            if (T* found = dynamic_cast<T*>(&component))
-                all.emplace_back(found);
-            return false;
-        });
-        return all;
-    }
+    std::vector<Ref<T>> GetComponents() const;
     Ref<Component> GetComponent(const Type& type) const;
     std::vector<Ref<Component>> GetComponents(const Type& type) const;
 
     // This object first, then depth first.
     template <class T>
-    Ref<T> GetComponentInChildren(bool includeInactive = false) const {
-        T* found = nullptr;
-        ForEachBelow(includeInactive,
-                     [&found](Component& component) { return (found = dynamic_cast<T*>(&component)) != nullptr; });
-        return Ref<T>(found);
-    }
+    Ref<T> GetComponentInChildren(bool includeInactive = false) const;
     template <class T>
-    std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const {
-        std::vector<Ref<T>> all;
-        ForEachBelow(includeInactive, [&all](Component& component) {
-            if (T* found = dynamic_cast<T*>(&component))
-                all.emplace_back(found);
-            return false;
-        });
-        return all;
-    }
+    std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const;
     // This object first, then upwards.
     template <class T>
-    Ref<T> GetComponentInParent() const {
-        for (const SceneObject* object = this; object; object = object->ParentObject())
-            if (Ref<T> found = object->GetComponent<T>())
-                return found;
-        return {};
-    }
+    Ref<T> GetComponentInParent() const;
 
-    // Calls a described method with one text on every component that has it. False when none has.
+    // Calls a described method with one text, or without, on every component that has it. False when none has.
     bool SendMessage(std::string_view method, const std::string& text);
+    // The same on the object of a name. False when there is none.
+    static bool SendMessage(std::string_view objectName, std::string_view method, const std::string& text);
 
     // Scene changes leave it alone. For root objects.
     void KeepAcrossScenes();
@@ -96,54 +74,60 @@ public:
     // An active object by name, or by a path from the root, "/_Singletons/Name". None when missing.
     static Ref<SceneObject> Find(std::string_view path);
 
+    // Visits the components of this object and of all below it, until the visitor returns true.
+    template <class Visitor>
+    bool VisitComponents(bool includeInactive, const Visitor& visitor) const;
+
 private:
-    friend class Component;
-    friend class Scene;
-    friend class SceneWorld;
+    friend class ComponentCalls;
+    friend class Destruction;
+    friend class SceneManager;
+    friend class Transform;
+    friend class TreeCopy;
+    friend class TreeReader;
 
     explicit SceneObject(std::string name);
 
     Component& Adopt(std::unique_ptr<Component> component);
+    void Insert(std::unique_ptr<Component> component, const ComponentClass& componentClass);
     SceneObject* ParentObject() const;
+    // After their own flag, parent or scene changed. Wakes, enables or disables what is below them.
+    static void RefreshActive(std::span<SceneObject* const> objects);
+    void MarkActive(bool value, std::vector<SceneObject*>& changed);
 
     // Visitors return true to stop.
     template <class Visitor>
-    bool ForEachComponent(Visitor visitor) const {
+    bool ForEachComponent(const Visitor& visitor) const {
         for (std::size_t i = 0; i < components.size(); ++i)
-            if (!IsDying(*components[i]) && visitor(*components[i]))
+            if (!components[i]->dying && visitor(*components[i]))
                 return true;
         return false;
     }
-    template <class Visitor>
-    bool ForEachBelow(bool includeInactive, const Visitor& visitor) const;
-    static bool IsDying(const Component& component);
 
-    Scene* scene = nullptr;
+    Scene* scene = nullptr; // of root objects
     Transform* transform = nullptr;
     std::vector<std::unique_ptr<Component>> components;
     std::string tag;
     int layer = 0;
     bool active = true;
     bool activeInHierarchy = false;
+    bool dying = false;  // to be destroyed at the end of the frame
+    bool ending = false; // being destroyed
+    mutable SceneObject* copy = nullptr; // while it is being cloned
 };
-
-// At the end of the frame. Until then the object is found, counts as a child and works. None and destroyed objects are
-// ignored.
-void Destroy(Object* object);
-template <class T>
-void Destroy(const Ref<T>& object) {
-    Destroy(object.Get());
-}
-void DestroyImmediate(Object* object);
 
 // Copies a template or a live object with everything below it, under the parent or at the root of the active scene.
 // References inside the copy point into the copy. Its name gets "(Clone)" appended.
 Ref<SceneObject> Clone(const SceneObject& original, Transform* parent = nullptr);
+// The object of a component, and the same component of the copy.
 template <class T>
 Ref<T> CloneComponent(const T& original, Transform* parent = nullptr);
 
-// All loaded objects of a type: a component class, a base or an interface.
+// All loaded components of a type: a class, a base or an interface.
 template <class T>
 std::vector<Ref<T>> FindAll(bool includeInactive = false);
+// The first one; none when there is none.
+template <class T>
+Ref<T> FindAny(bool includeInactive = false);
 
 #include "platform/scene/SceneObject.inl"

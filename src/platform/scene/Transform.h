@@ -32,15 +32,18 @@ public:
     Vector3 Up() const;
     Vector3 Forward() const;
 
-    // Cached; recomputed only after a change here or above.
+    // Kept until something changes here or above.
     const Matrix4x4& LocalToWorld() const;
     Matrix4x4 WorldToLocal() const;
     Vector3 TransformPoint(const Vector3& local) const;
-    Vector3 TransformDirection(const Vector3& local) const;
+    Vector3 TransformDirection(const Vector3& local) const; // turned only
+    Vector3 TransformVector(const Vector3& local) const;    // turned and scaled
     Vector3 InverseTransformPoint(const Vector3& world) const;
     Vector3 InverseTransformDirection(const Vector3& world) const;
+    Vector3 InverseTransformVector(const Vector3& world) const;
 
     void Translate(const Vector3& worldOffset);
+    // About an axis of its own.
     void Rotate(const Vector3& axis, float degrees);
     void RotateAround(const Vector3& point, const Vector3& axis, float degrees);
     void LookAt(const Vector3& target, const Vector3& up = {0, 1, 0});
@@ -58,23 +61,27 @@ public:
     void SetSiblingIndex(int index);
     bool IsChildOf(const Transform& ancestor) const;
 
-    // Counts the changes of the place in the world, for those who cache something of it.
+    // Another one after each change of the place in the world, for those who keep something of it.
     unsigned Version() const;
 
+    static void DescribeOwnType(TypeBuilder<Transform>& type);
+
 private:
-    friend class SceneObject;
+    friend class Destruction;
+    friend class SceneManager;
+    friend class TreeCopy;
 
     void MarkChanged();
+    // Out of its parent or its scene.
+    void Detach();
 
     Vector3 localPosition{0, 0, 0};
     Quaternion localRotation{0, 0, 0, 1};
     Vector3 localScale{1, 1, 1};
     Transform* parent = nullptr;
     std::vector<Transform*> children;
+    // Where this one isn't current, none below is.
     mutable Matrix4x4 localToWorld;
-    mutable bool localToWorldIsCurrent = false;
-    unsigned version = 0;
-
-public:
-    static void DescribeOwnType(TypeBuilder<Transform>& type);
+    mutable bool isCurrent = false;
+    mutable unsigned version = 0;
 };

@@ -1,0 +1,176 @@
+#include "platform/scene/FrameLoop.h"
+
+#include "platform/base/CallbackList.h"
+#include "platform/base/Clock.h"
+#include "platform/base/Exception.h"
+#include "platform/scene/ComponentCalls.h"
+#include "platform/scene/Destruction.h"
+#include "platform/scene/RoutineRunner.h"
+#include "platform/scene/SceneManager.h"
+#include "platform/scene/Time.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+constexpr double LongestStall = 1.0 / 3;
+
+struct TimeState {
+    double lastFrame = 0; // by the clock
+    double delta = 0;
+    double unscaledDelta = 0;
+    double now = 0;
+    double unscaledNow = 0;
+    double fixedNow = 0;
+    float scale = 1;
+    int frameCount = 0;
+};
+
+struct LoopState {
+    std::array<CallbackList<>, 5> stages;
+    bool isInFrame = false;
+    bool hasFocus = true;
+    bool isPaused = false;
+    bool isQuitRequested = false;
+    bool hasQuit = false;
+};
+
+TimeState& GetTime() {
+    static TimeState& time = *new TimeState{.lastFrame = Clock::SinceStart()};
+    return time;
+}
+
+LoopState& GetLoop() {
+    static LoopState& loop = *new LoopState;
+    return loop;
+}
+
+void Run(FrameStage stage) {
+    GetLoop().stages[std::size_t(stage)].Tell();
+}
+
+void AdvanceTime() {
+    TimeState& time = GetTime();
+    const double clock = Clock::SinceStart();
+    time.unscaledDelta = std::min(clock - time.lastFrame, LongestStall);
+    time.lastFrame = clock;
+    time.delta = time.unscaledDelta * time.scale;
+    time.now += time.delta;
+    time.unscaledNow += time.unscaledDelta;
+    ++time.frameCount;
+}
+
+void RunPhysics() {
+    TimeState& time = GetTime();
+    while (time.fixedNow + Time::FixedDelta <= time.now) {
+        time.fixedNow += Time::FixedDelta;
+        Run(FrameStage::PhysicsStep);
+    }
+    Run(FrameStage::Physics);
+}
+
+} // namespace
+
+float Time::Delta() {
+    return float(GetTime().delta);
+}
+
+float Time::UnscaledDelta() {
+    return float(GetTime().unscaledDelta);
+}
+
+double Time::Now() {
+    return GetTime().now;
+}
+
+double Time::UnscaledNow() {
+    return GetTime().unscaledNow;
+}
+
+double Time::SinceStart() {
+    return Clock::SinceStart();
+}
+
+double Time::FixedNow() {
+    return GetTime().fixedNow;
+}
+
+float Time::FixedRemainder() {
+    return float((GetTime().now - GetTime().fixedNow) / FixedDelta);
+}
+
+int Time::FrameCount() {
+    return GetTime().frameCount;
+}
+
+float Time::Scale() {
+    return GetTime().scale;
+}
+
+void Time::SetScale(float value) {
+    GetTime().scale = std::max(value, 0.0f);
+}
+
+void FrameLoop::Add(FrameStage stage, Callback<void()> work) {
+    GetLoop().stages[std::size_t(stage)].Add(std::move(work));
+}
+
+void FrameLoop::Remove(FrameStage stage, const Callback<void()>& work) {
+    GetLoop().stages[std::size_t(stage)].Remove(work);
+}
+
+void FrameLoop::RunFrame() {
+    LoopState& loop = GetLoop();
+    if (loop.isInFrame)
+        throw InvalidOperationException("A frame can't run inside another one");
+    if (loop.isPaused)
+        return;
+
+    loop.isInFrame = true;
+    AdvanceTime();
+    ComponentCalls::Start();
+    RunPhysics();
+    Run(FrameStage::Input);
+    ComponentCalls::Start();
+    ComponentCalls::Update();
+    RoutineRunner::ContinueDue();
+    Run(FrameStage::Animation);
+    ComponentCalls::LateUpdate();
+    Run(FrameStage::Drawing);
+    RoutineRunner::ContinueAtEndOfFrame();
+    Destruction::DestroyPending();
+    loop.isInFrame = false;
+    Destruction::FreeMemory();
+}
+
+bool FrameLoop::IsInFrame() {
+    return GetLoop().isInFrame;
+}
+
+void FrameLoop::SetFocus(bool value) {
+    if (std::exchange(GetLoop().hasFocus, value) != value)
+        ComponentCalls::Focus(value);
+}
+
+void FrameLoop::SetPaused(bool value) {
+    if (std::exchange(GetLoop().isPaused, value) != value)
+        ComponentCalls::Pause(value);
+}
+
+bool FrameLoop::IsPaused() {
+    return GetLoop().isPaused;
+}
+
+void FrameLoop::RequestQuit() {
+    GetLoop().isQuitRequested = true;
+}
+
+bool FrameLoop::IsQuitRequested() {
+    return GetLoop().isQuitRequested;
+}
+
+void FrameLoop::Quit() {
+    if (!std::exchange(GetLoop().hasQuit, true))
+        ComponentCalls::Quit();
+}
