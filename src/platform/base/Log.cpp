@@ -60,6 +60,10 @@ void Exception(const std::exception& exception, const Object* context) {
     Write({LogLevel::Exception, Describe(exception), context, &exception});
 }
 
+void Exception(const std::exception& exception, const std::string& message, const Object* context) {
+    Write({LogLevel::Exception, ClassNameOf(exception) + ": " + message, context, &exception});
+}
+
 void CurrentException(const Object* context) {
     try {
         throw;

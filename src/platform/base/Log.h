@@ -22,6 +22,8 @@ void Info(const std::string& text, const Object* context = nullptr);
 void Warning(const std::string& text, const Object* context = nullptr);
 void Error(const std::string& text, const Object* context = nullptr);
 void Exception(const std::exception& exception, const Object* context = nullptr);
+// With another message than its own.
+void Exception(const std::exception& exception, const std::string& message, const Object* context = nullptr);
 // The exception that is being handled: for catch (...) blocks.
 void CurrentException(const Object* context = nullptr);
 

@@ -1,10 +1,13 @@
 #include "platform/base/StackTrace.h"
 
+#include "platform/base/TypeName.h"
+
 #include <algorithm>
 #include <backtrace.h>
 #include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
+#include <filesystem>
 #include <memory>
 
 namespace {
@@ -123,15 +126,28 @@ StackFrame ResolveFrame(void* address) {
     return frame;
 }
 
+// Compilers note sources from the build's folder.
+std::string FromWorkingFolder(std::string file) {
+    std::error_code error;
+    const std::string folder = std::filesystem::current_path(error).string() + "/";
+    if (file.starts_with(folder))
+        file.erase(0, folder.size());
+    while (file.starts_with("../"))
+        file.erase(0, 3);
+    return file;
+}
+
 } // namespace
 
-StackTrace StackTrace::Capture(int skip, int most) {
+[[gnu::noinline]] StackTrace StackTrace::Capture(int skip, int most) {
     void* frames[MostFrames];
-    const int count = backtrace(frames, MostFrames);
-    const int first = std::min(count, std::max(skip, 0) + 1);
-    const int last = most > 0 ? std::min(count, first + most) : count;
+    void** const end = frames + backtrace(frames, MostFrames);
+    // Sanitizers put frames of their own in between, so the caller is looked for.
+    void** const caller = std::find(frames, end, __builtin_return_address(0));
+    void** const first = caller + std::min<std::ptrdiff_t>(std::max(skip, 0), end - caller);
+    void** const last = most > 0 ? first + std::min<std::ptrdiff_t>(most, end - first) : end;
     StackTrace trace;
-    trace.addresses.assign(frames + first, frames + last);
+    trace.addresses.assign(first, last);
     return trace;
 }
 
@@ -143,18 +159,20 @@ std::vector<StackFrame> StackTrace::Resolve() const {
     return frames;
 }
 
-std::string StackTrace::ToString() const {
+std::string ToString(const std::vector<StackFrame>& frames) {
     std::string text;
-    for (const StackFrame& frame : Resolve()) {
-        if (frame.methodName.empty())
+    for (const StackFrame& frame : frames) {
+        if (frame.methodName.empty() && frame.file.empty())
             continue;
         text += text.empty() ? "" : "\n";
-        text += frame.typeName + (frame.typeName.empty() ? "" : "::") + frame.methodName + " (";
-        for (std::size_t i = 0; i < frame.parameterTypes.size(); ++i)
-            text += (i ? ", " : "") + frame.parameterTypes[i];
-        text += ")";
+        if (!frame.methodName.empty()) {
+            text += ReadableName(frame.typeName) + (frame.typeName.empty() ? "" : ".") + frame.methodName + " (";
+            for (std::size_t i = 0; i < frame.parameterTypes.size(); ++i)
+                text += (i ? ", " : "") + ReadableName(frame.parameterTypes[i]);
+            text += ") ";
+        }
         if (!frame.file.empty())
-            text += " (at " + frame.file + ":" + std::to_string(frame.line) + ")";
+            text += "(at " + FromWorkingFolder(frame.file) + (frame.line > 0 ? ":" + std::to_string(frame.line) : "") + ")";
     }
     return text;
 }

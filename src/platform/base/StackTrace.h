@@ -12,6 +12,9 @@ struct StackFrame {
     int line = 0;
 };
 
+// A line per frame: "Type.Method (parameters) (at file:line)".
+std::string ToString(const std::vector<StackFrame>& frames);
+
 // A captured call stack: a list of addresses. Names and lines are looked up only by Resolve.
 class StackTrace {
 public:
@@ -25,8 +28,7 @@ public:
     void Append(const StackTrace& other) { addresses.insert(addresses.end(), other.addresses.begin(), other.addresses.end()); }
 
     std::vector<StackFrame> Resolve() const;
-    // A line per frame: "Type.Method (parameters) (at file:line)".
-    std::string ToString() const;
+    std::string ToString() const { return ::ToString(Resolve()); }
 
 private:
     std::vector<void*> addresses;
