@@ -1,0 +1,2 @@
+find_package(Protobuf REQUIRED)
+list(APPEND libraries protobuf::libprotobuf)
