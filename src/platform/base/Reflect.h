@@ -129,6 +129,13 @@ void SetValueOperations(ValueOperations& operations) {
             operations.assign = [](void* target, const void* source) {
                 *static_cast<T*>(target) = *static_cast<const T*>(source);
             };
+        if constexpr (std::is_polymorphic_v<T>)
+            operations.runtime = [](void* object) -> RuntimeObject {
+                T* const known = static_cast<T*>(object);
+                if (const Type* type = TypeRegistry::FindRuntime(typeid(*known)))
+                    return {type, dynamic_cast<void*>(known)};
+                return {&TypeOf<T>(), object};
+            };
     }
 }
 
@@ -221,11 +228,15 @@ void SetReferenceOperations(ReferenceOperations& reference) {
     };
 }
 
+// A char is a flag, too: lists of flags are std::vector<char>.
+template <class T>
+constexpr bool IsFlag = std::is_same_v<T, bool> || std::is_same_v<T, char>;
+
 template <class T>
 constexpr const char* ScalarName() {
     if constexpr (std::is_void_v<T>)
         return "Void";
-    else if constexpr (std::is_same_v<T, bool>)
+    else if constexpr (IsFlag<T>)
         return "Boolean";
     else if constexpr (std::is_same_v<T, std::string>)
         return "String";
@@ -248,10 +259,11 @@ constexpr const char* ScalarName() {
 template <class T>
 struct TypeStorage {
     static const Type& Get() {
-        // Recursive types ask for themselves while they are described, so the object exists before it is filled.
-        static Type& type = *new Type;
-        static const bool filled = (Fill(type), true);
-        (void)filled;
+        static const Type& type = *[] {
+            auto* made = new Type;
+            Fill(*made);
+            return made;
+        }();
         return type;
     }
 
@@ -262,7 +274,7 @@ struct TypeStorage {
             type.simpleName = name;
             type.fullName = std::string("System.") + name;
             type.kind = std::is_void_v<T>                ? TypeKind::Void
-                        : std::is_same_v<T, bool>        ? TypeKind::Bool
+                        : IsFlag<T>                    ? TypeKind::Bool
                         : std::is_same_v<T, std::string> ? TypeKind::Text
                         : std::is_floating_point_v<T>    ? TypeKind::Float
                                                          : TypeKind::Integer;
@@ -296,11 +308,11 @@ struct TypeStorage {
         } else {
             type.fullName = FullNameOf<T>();
             type.simpleName = SimpleNameOf(type.fullName);
-            type.isSigned = true;
             TypeBuilder<T> builder(type);
-            if constexpr (std::is_enum_v<T>)
+            if constexpr (std::is_enum_v<T>) {
                 type.kind = TypeKind::Enumeration;
-            else if constexpr (DescribesItself<T>)
+                type.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
+            } else if constexpr (DescribesItself<T>)
                 type.kind = TypeKind::Record;
             if constexpr (DescribesItself<T>) {
                 T::DescribeOwnType(builder);

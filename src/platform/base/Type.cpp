@@ -70,6 +70,18 @@ const Info* FindMember(const Type& type, std::span<const Info> (Type::*members)(
     return nullptr;
 }
 
+template <class Info>
+void AddMembers(std::vector<const Info*>& members, std::span<const Info> own) {
+    for (const Info& member : own) {
+        const auto inherited = std::find_if(members.begin(), members.end(),
+                                            [&member](const Info* known) { return known->name == member.name; });
+        if (inherited == members.end())
+            members.push_back(&member);
+        else
+            *inherited = &member;
+    }
+}
+
 template <class T>
 std::int64_t ReadAs(const void* source) {
     T value;
@@ -115,6 +127,23 @@ const PropertyInfo* Type::FindProperty(std::string_view name) const {
 
 const MethodInfo* Type::FindMethod(std::string_view name) const {
     return FindMember(*this, &Type::Methods, name);
+}
+
+const Type::AllMembers& Type::CollectAllMembers() const {
+    auto collected = std::make_unique<AllMembers>();
+    for (const BaseInfo& base : bases) {
+        for (const FieldInfo* field : base.type->AllFields())
+            AddMembers(collected->fields, std::span(field, 1));
+        for (const PropertyInfo* property : base.type->AllProperties())
+            AddMembers(collected->properties, std::span(property, 1));
+    }
+    AddMembers(collected->fields, Fields());
+    AddMembers(collected->properties, Properties());
+
+    const AllMembers* known = nullptr;
+    if (allMembers.compare_exchange_strong(known, collected.get()))
+        return *collected.release();
+    return *known; // another thread was quicker
 }
 
 bool Type::DerivesFrom(const Type& base) const {

@@ -4,7 +4,7 @@
 #include "platform/base/Ref.h"
 #include "platform/base/TypeName.h"
 
-#include <any>
+#include <atomic>
 #include <cstdint>
 #include <optional>
 #include <span>
@@ -114,6 +114,11 @@ struct EnumerationValue {
     std::int64_t value = 0;
 };
 
+struct RuntimeObject {
+    const Type* type = nullptr;
+    void* object = nullptr;
+};
+
 // What a value can do whatever its type. A missing operation is nullptr.
 struct ValueOperations {
     std::size_t size = 0;
@@ -122,6 +127,8 @@ struct ValueOperations {
     void (*destroy)(void* object) = nullptr;
     void* (*clone)(const void* source) = nullptr; // new T(source)
     void (*assign)(void* target, const void* source) = nullptr;
+    // For polymorphic types: the type that the object really has, and where that object starts.
+    RuntimeObject (*runtime)(void* object) = nullptr;
     bool (*equals)(const void* left, const void* right) = nullptr;
 };
 
@@ -175,6 +182,9 @@ public:
     const FieldInfo* FindField(std::string_view name) const;
     const PropertyInfo* FindProperty(std::string_view name) const;
     const MethodInfo* FindMethod(std::string_view name) const;
+    // Inherited members too, those of the bases first. A member declared again stands once, as the derived class has it.
+    const std::vector<const FieldInfo*>& AllFields() const { return GetAllMembers().fields; }
+    const std::vector<const PropertyInfo*>& AllProperties() const { return GetAllMembers().properties; }
     std::span<const std::shared_ptr<const Attribute>> Attributes() const { return attributes; }
 
     // Whether an object of this type is one of the other type, too.
@@ -209,6 +219,16 @@ private:
     friend struct TypeStorage;
 
     using Getter = const Type& (*)();
+    struct AllMembers {
+        std::vector<const FieldInfo*> fields;
+        std::vector<const PropertyInfo*> properties;
+    };
+
+    const AllMembers& GetAllMembers() const {
+        const AllMembers* known = allMembers.load(std::memory_order_acquire);
+        return known ? *known : CollectAllMembers();
+    }
+    const AllMembers& CollectAllMembers() const;
 
     std::string fullName;
     std::string simpleName;
@@ -228,6 +248,7 @@ private:
     HolderOperations holder;
     ReferenceOperations reference;
     TextOperations text;
+    mutable std::atomic<const AllMembers*> allMembers = nullptr; // made at the first question
 };
 
 // All types that describe themselves with the macros of Reflect.h, whether anything names them in code or not.
