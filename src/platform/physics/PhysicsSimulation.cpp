@@ -381,7 +381,7 @@ Vector3 PhysicsBody::AngularVelocity() const { return FromBullet(parts->body->ge
 
 void PhysicsBody::SetAngularVelocity(const Vector3& value) {
     if (parts->IsFree())
-        parts->body->setAngularVelocity(ToBullet(Limited(value, parts->settings.maxAngularVelocity)));
+        parts->body->setAngularVelocity(ToBullet(Limited(value, MaxAngularVelocity)));
 }
 
 void PhysicsBody::BeginStep() {

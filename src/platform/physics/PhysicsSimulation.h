@@ -45,7 +45,6 @@ struct BodySettings {
     float mass = 1;
     float drag = 0;
     float angularDrag = 0;
-    float maxAngularVelocity = 7;
 };
 
 struct BodyPose {
@@ -98,6 +97,9 @@ private:
 
 class PhysicsBody {
 public:
+    // Radians per second. Faster spin is cut down to it.
+    static constexpr float MaxAngularVelocity = 7;
+
     ~PhysicsBody();
     PhysicsBody(const PhysicsBody&) = delete;
 
