@@ -6,6 +6,7 @@
 
 #include <cstddef>
 #include <functional>
+#include <memory>
 #include <type_traits>
 #include <utility>
 
@@ -28,22 +29,6 @@ template <auto Method>
 inline char methodIdentity = 0;
 template <class Functor>
 inline char functorIdentity = 0;
-
-template <class Functor>
-struct FunctorBlock : LinkBlock {
-    FunctorBlock(Functor functor, Link target) : functor(std::move(functor)), target(std::move(target)) {}
-    bool IsAlive() const override { return !target.IsSet() || target.IsAlive(); }
-
-    Functor functor;
-    Link target;
-};
-
-template <class T>
-struct OwnerBlock : LinkBlock {
-    explicit OwnerBlock(Ptr<T> owned) : owned(std::move(owned)) {}
-
-    Ptr<T> owned;
-};
 
 template <class Member>
 struct MemberTraits;
@@ -95,13 +80,14 @@ public:
         : invoker([](const Callback&, A... arguments) -> R { return Functor{}(std::forward<A>(arguments)...); }),
           method(&CallbackDetail::functorIdentity<Functor>) {}
 
-    Callback(Invoker invoker, const void* method, void* target, Link life)
-        : invoker(invoker), method(method), target(target), life(std::move(life)) {}
+    // What is owned is kept alive; without a life the callback always runs.
+    Callback(Invoker invoker, const void* method, void* target, const Link& life, std::shared_ptr<void> owned = nullptr)
+        : invoker(invoker), method(method), target(target), life(life), owned(std::move(owned)) {}
 
     R operator()(A... arguments) const {
         if (!invoker) [[unlikely]]
             ThrowNoneReference();
-        if (life.IsSet() && !life.IsAlive()) [[unlikely]] {
+        if (life.IsDead()) [[unlikely]] {
             if constexpr (std::is_void_v<R>)
                 return;
             else if constexpr (std::is_default_constructible_v<R>)
@@ -114,13 +100,16 @@ public:
 
     explicit operator bool() const { return invoker != nullptr; }
     // Whether it was bound to an engine object that has been destroyed since.
-    bool IsTargetGone() const { return life.IsSet() && !life.IsAlive(); }
+    bool IsTargetGone() const { return life.IsDead(); }
 
     void* Target() const { return target; }
+    const std::shared_ptr<void>& Owned() const { return owned; }
     std::size_t Hash() const { return std::hash<const void*>()(method) * 31 + std::hash<const void*>()(target); }
 
     friend bool operator==(const Callback& left, const Callback& right) {
-        return left.method == right.method && left.target == right.target;
+        // A new object may stand where one was destroyed.
+        return left.method == right.method && left.target == right.target &&
+               left.life.Identity() == right.life.Identity();
     }
     friend bool operator==(const Callback& left, std::nullptr_t) { return !left; }
 
@@ -129,6 +118,7 @@ private:
     const void* method = nullptr;
     void* target = nullptr;
     Link life;
+    std::shared_ptr<void> owned;
 };
 
 template <class Signature>
@@ -142,11 +132,11 @@ template <auto Method, class C, class Signature>
 struct MethodBinder;
 template <auto Method, class C, class R, class... A>
 struct MethodBinder<Method, C, R(A...)> {
-    static Callback<R(A...)> Make(C* target, Link life) {
+    static Callback<R(A...)> Make(C* target, const Link& life, std::shared_ptr<void> owned = nullptr) {
         return {[](const Callback<R(A...)>& callback, A... arguments) -> R {
                     return (static_cast<C*>(callback.Target())->*Method)(std::forward<A>(arguments)...);
                 },
-                &methodIdentity<Method>, const_cast<void*>(static_cast<const void*>(target)), std::move(life)};
+                &methodIdentity<Method>, target, life, std::move(owned)};
     }
 };
 
@@ -154,15 +144,14 @@ template <class Functor, class Signature>
 struct FunctorBinder;
 template <class Functor, class R, class... A>
 struct FunctorBinder<Functor, R(A...)> {
-    static Callback<R(A...)> Make(Functor functor, Link target) {
-        auto* block = new FunctorBlock<Functor>(std::move(functor), std::move(target));
+    static Callback<R(A...)> Make(Functor functor, const Link& life) {
+        auto owned = std::make_shared<Functor>(std::move(functor));
         return {[](const Callback<R(A...)>& callback, A... arguments) -> R {
-                    // The block may go while it runs, when the handler unsubscribes itself.
-                    auto* running = static_cast<FunctorBlock<Functor>*>(callback.Target());
-                    const Link keep(running);
-                    return running->functor(std::forward<A>(arguments)...);
+                    // The functor may go while it runs, when the handler unsubscribes itself.
+                    const std::shared_ptr<void> keep = callback.Owned();
+                    return (*static_cast<Functor*>(keep.get()))(std::forward<A>(arguments)...);
                 },
-                &functorIdentity<Functor>, block, Link(block)};
+                &functorIdentity<Functor>, owned.get(), life, owned};
     }
 };
 
@@ -200,7 +189,8 @@ auto Bind(const Ptr<T>& target) {
     using Traits = CallbackDetail::MemberTraits<decltype(Method)>;
     using Class = typename Traits::Class;
     return CallbackDetail::MethodBinder<Method, Class, typename Traits::Signature>::Make(
-        const_cast<Class*>(static_cast<const Class*>(&*target)), Link(new CallbackDetail::OwnerBlock<T>(target)));
+        const_cast<Class*>(static_cast<const Class*>(&*target)), Link(),
+        std::const_pointer_cast<std::remove_const_t<T>>(target.Shared()));
 }
 
 // A free or static function.

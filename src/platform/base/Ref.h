@@ -51,7 +51,7 @@ public:
 
     const Link& GetLink() const { return link; }
     // Stays the same after the object was destroyed: the key of maps and sets.
-    const void* Identity() const { return link.Identity(); }
+    std::uint64_t Identity() const { return link.Identity(); }
 
     template <class U>
     friend bool operator==(const Ref& left, const Ref<U>& right) {
@@ -76,7 +76,7 @@ private:
 
 template <class T>
 struct std::hash<Ref<T>> {
-    std::size_t operator()(const Ref<T>& reference) const { return std::hash<const void*>()(reference.Identity()); }
+    std::size_t operator()(const Ref<T>& reference) const { return std::hash<std::uint64_t>()(reference.Identity()); }
 };
 
 template <class T>
