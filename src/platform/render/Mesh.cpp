@@ -92,6 +92,22 @@ void Mesh::Clear() {
         ++version;
 }
 
+void Mesh::CopyFrom(const Mesh& other) {
+    positions = other.positions;
+    normals = other.normals;
+    tangents = other.tangents;
+    byteColors = other.byteColors;
+    floatColors = other.floatColors;
+    uv1 = other.uv1;
+    uv2 = other.uv2;
+    uv3 = other.uv3;
+    boneWeights = other.boneWeights;
+    indices = other.indices;
+    slots = other.slots;
+    for (unsigned& version : versions)
+        ++version;
+}
+
 void Mesh::RecalculateNormals() {
     normals.assign(positions.size(), Vector3::Zero);
     ForEachTriangle(*this, [this](const Corners& corner) {

@@ -44,6 +44,7 @@ public:
     void SetIndices(std::span<const int> values);
     void SetSlots(std::span<const MeshSlot> values);
     void Clear();
+    void CopyFrom(const Mesh& other);
 
     int VertexCount() const { return int(positions.size()); }
     const std::vector<Vector3>& Positions() const { return positions; }

@@ -2,12 +2,16 @@
 
 #include "platform/base/Exception.h"
 #include "platform/base/Log.h"
+#include "platform/render/Camera.h"
 #include "platform/render/GraphicsState.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/render/ScreenTarget.h"
+#include "platform/scene/FrameLoop.h"
 
 #include <SDL2/SDL.h>
 #include <epoxy/gl.h>
+
+#include <thread>
 
 namespace {
 
@@ -101,6 +105,35 @@ void Resolve() {
     BindAgain(state.smooth.framebuffer);
 }
 
+// Takes over the window's size and the quality settings.
+void Refresh() {
+    const Vector2 size = WindowSize();
+    const int width = std::max(RoundToInt(size.x * state.scale), 1);
+    const int height = std::max(RoundToInt(size.y * state.scale), 1);
+    const int samples = WantedSamples();
+    if (width != state.width || height != state.height || samples != state.samples) {
+        state.width = width;
+        state.height = height;
+        MakeTargets(samples);
+    }
+    const int interval = QualitySettings::Current().vSyncCount;
+    if (interval != state.swapInterval && !state.isHeadless)
+        SDL_GL_SetSwapInterval(interval);
+    state.swapInterval = interval;
+}
+
+// Waits until the next frame is due.
+void WaitForNextFrame() {
+    const int rate = QualitySettings::Current().targetFrameRate;
+    if (rate <= 0 || state.isHeadless)
+        return;
+    using Clock = std::chrono::steady_clock;
+    static Clock::time_point due;
+    std::this_thread::sleep_until(due);
+    // After a stall it goes on from now.
+    due = std::max(due, Clock::now() - std::chrono::milliseconds(2)) + std::chrono::nanoseconds(1000000000 / rate);
+}
+
 } // namespace
 
 void Screen::Open(const Options& options) {
@@ -136,12 +169,14 @@ void Screen::Open(const Options& options) {
         fail("No OpenGL ES 3");
     GraphicsState::Reset();
     state.chipName = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    BeginFrame();
+    Refresh();
+    FrameLoop::Add(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
 }
 
 void Screen::Close() {
     if (!IsOpen())
         return;
+    FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
     Release(state.smooth);
     Release(state.plain);
     SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
@@ -176,36 +211,18 @@ Vector2 Screen::FromWindow(float x, float y) {
     return {x * float(state.width) / float(width), float(state.height) - y * float(state.height) / float(height)};
 }
 
-void Screen::BeginFrame() {
-    if (!IsOpen())
-        return;
-    const Vector2 size = WindowSize();
-    const int width = std::max(RoundToInt(size.x * state.scale), 1);
-    const int height = std::max(RoundToInt(size.y * state.scale), 1);
-    const int samples = WantedSamples();
-    if (width != state.width || height != state.height || samples != state.samples) {
-        state.width = width;
-        state.height = height;
-        MakeTargets(samples);
-    }
-    const int interval = QualitySettings::Current().vSyncCount;
-    if (interval != state.swapInterval && !state.isHeadless)
-        SDL_GL_SetSwapInterval(interval);
-    state.swapInterval = interval;
-}
-
 void Screen::Present() {
     if (!IsOpen())
         return;
     Resolve();
-    if (state.isHeadless) {
-        glFlush();
-        return;
+    if (!state.isHeadless) {
+        const Vector2 size = WindowSize();
+        Copy(state.plain.framebuffer, 0, int(size.x), int(size.y), GL_LINEAR);
+        BindAgain(ScreenTarget::Framebuffer());
+        SDL_GL_SwapWindow(state.window);
     }
-    const Vector2 size = WindowSize();
-    Copy(state.plain.framebuffer, 0, int(size.x), int(size.y), GL_LINEAR);
-    SDL_GL_SwapWindow(state.window);
-    BindAgain(ScreenTarget::Framebuffer());
+    WaitForNextFrame();
+    Refresh();
 }
 
 Image Screen::Capture() {

@@ -19,7 +19,7 @@ struct Options {
     bool headless = false;
 };
 
-// Throws IOException when the machine can't draw. A window larger than the display is made smaller in proportion.
+// From then on every frame of the game's loop is drawn. Throws IOException when the machine can't draw. A window larger than the display is made smaller in proportion.
 void Open(const Options& options);
 void Close();
 bool IsOpen();
@@ -34,9 +34,8 @@ void SetResolution(int width, int height, bool fullScreen);
 // From a place in the window, y from the top, to drawn pixels, y from the bottom.
 Vector2 FromWindow(float x, float y);
 
-// Follows the window's size and the quality settings. Before everything that asks for the size in a frame.
-void BeginFrame();
-// Shows what was drawn.
+// Shows what was drawn, waits until the next frame is due, and takes over the window's size and the quality settings for
+// it.
 void Present();
 // What was drawn last.
 Image Capture();

@@ -1,0 +1,19 @@
+// Sprites, particles, texts in the world: a picture in a colour.
+queue 3000
+blend alpha
+depth test
+cull none
+texture _MainTex
+value _Color 1 1 1 1
+
+[vertex]
+#include "Effects/Vertex.glsl"
+
+[fragment]
+uniform sampler2D _MainTex;
+uniform vec4 _Color;
+in highp vec2 uv;
+in vec4 tint;
+out vec4 color;
+
+void main() { color = texture(_MainTex, uv) * tint * _Color; }

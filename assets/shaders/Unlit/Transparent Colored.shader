@@ -1,0 +1,22 @@
+// Widgets with a material of their own.
+queue 3000
+blend alpha
+depth off
+cull none
+stencil test
+keyword GUI_CLIP_OFF
+keyword GUI_CLIP_ALPHA
+keyword COLOR_OVER_ON
+keyword USE_GRAYOUT_ON
+keyword USE_MASK_ON
+texture _MainTex
+texture _MaskTex
+value _Alpha 1
+value _ClipSharpness 1000 1000 0 0
+value HARDWARE_StencilRef 0
+
+[vertex]
+#include "InterfaceVertex.glsl"
+
+[fragment]
+#include "InterfaceFragment.glsl"

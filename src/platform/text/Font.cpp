@@ -1,0 +1,185 @@
+#include "platform/text/Font.h"
+
+#include "platform/base/Exception.h"
+#include "platform/base/Log.h"
+#include "platform/render/Material.h"
+#include "platform/scene/FrameLoop.h"
+#include "platform/text/GlyphTexture.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_SYNTHESIS_H
+
+namespace {
+
+FT_Library Library() {
+    static const FT_Library library = [] {
+        FT_Library result = nullptr;
+        if (FT_Init_FreeType(&result) != 0)
+            throw IOException("Letters can't be drawn");
+        return result;
+    }();
+    return library;
+}
+
+bool Has(FontStyle style, FontStyle part) { return int(style) & int(part); }
+
+} // namespace
+
+struct Font::OpenFace {
+    explicit OpenFace(const Face& file) : style(file.style) {
+        if (FT_New_Face(Library(), file.path.c_str(), 0, &face) != 0)
+            throw IOException("Can't read the font " + file.path);
+    }
+    ~OpenFace() { FT_Done_Face(face); }
+    OpenFace(const OpenFace&) = delete;
+
+    FT_Face face = nullptr;
+    FontStyle style;
+};
+
+Font::Font(std::string name, std::vector<Face> faces)
+    : faces(std::move(faces)), texture(std::make_unique<GlyphTexture>()) {
+    SetName(std::move(name));
+    texture->SetName(Name());
+}
+
+Font::~Font() = default;
+
+const std::vector<std::unique_ptr<Font::OpenFace>>& Font::OpenFaces() const {
+    if (openFaces.empty())
+        for (const Face& face : faces)
+            openFaces.push_back(std::make_unique<OpenFace>(face));
+    return openFaces;
+}
+
+std::vector<std::string> Font::FontNames() const {
+    std::vector<std::string> names;
+    for (const auto& open : OpenFaces())
+        if (open->face->family_name)
+            names.emplace_back(open->face->family_name);
+    return names;
+}
+
+CallbackList<Font&>& Font::TextureRebuilt() {
+    static auto& list = *new CallbackList<Font&>;
+    return list;
+}
+
+Ref<Texture> Font::GetTexture() const { return Ref<Texture>(texture.get()); }
+
+Ref<Material> Font::GetMaterial() const {
+    if (!material) {
+        material = std::make_unique<Material>(Shader::Find("Unlit/Dynamic Font"));
+        material->SetName(Name());
+        material->SetMainTexture(GetTexture());
+    }
+    return Ref<Material>(material.get());
+}
+
+Font::Key Font::KeyOf(char16_t character, int size, FontStyle style) {
+    return Key(character) | Key(std::uint16_t(size)) << 16 | Key(style) << 32;
+}
+
+const Glyph* Font::Find(char16_t character, int size, FontStyle style) const {
+    const auto found = entries.find(KeyOf(character, size, style));
+    return found != entries.end() && found->second.exists ? &found->second.glyph : nullptr;
+}
+
+void Font::Request(std::u16string_view text, int size, FontStyle style) {
+    if (size <= 0 || isFull)
+        return;
+    const int width = texture->Width();
+    const int height = texture->Height();
+    for (const char16_t character : text) {
+        const Key key = KeyOf(character, size, style);
+        if (entries.contains(key))
+            continue;
+        const Entry entry = Draw(character, size, style);
+        if (isFull) {
+            // Whatever is being laid out at this moment relies on the letters that are there.
+            EngineLog::Warning("The texture of the font " + Name() + " is full and starts again", this);
+            FrameLoop::Add(FrameStage::Drawing, Bind<&Font::StartAgain>(this));
+            break;
+        }
+        entries.emplace(key, entry);
+    }
+    if (texture->Width() != width || texture->Height() != height)
+        HandleRebuilt();
+}
+
+const Font::OpenFace* Font::FindFace(char16_t character, FontStyle style) const {
+    const OpenFace* found = nullptr;
+    for (const auto& open : OpenFaces()) {
+        if (open->style != FontStyle::Normal && open->style != style)
+            continue;
+        if (FT_Get_Char_Index(open->face, character) == 0)
+            continue;
+        if (open->style == style)
+            return open.get();
+        if (!found)
+            found = open.get();
+    }
+    return found;
+}
+
+Font::Entry Font::Draw(char16_t character, int size, FontStyle style) {
+    Entry entry;
+    const OpenFace* open = FindFace(character, style);
+    if (!open || FT_Set_Pixel_Sizes(open->face, 0, FT_UInt(size)) != 0 ||
+        FT_Load_Char(open->face, character, FT_LOAD_TARGET_LIGHT) != 0)
+        return entry;
+    const FT_GlyphSlot slot = open->face->glyph;
+    // Only the font itself has styles to derive: heavy or slanted Arabic or Chinese letters can't be read.
+    if (open == OpenFaces().front().get() && open->style != style) {
+        if (Has(style, FontStyle::Bold))
+            FT_GlyphSlot_Embolden(slot);
+        if (Has(style, FontStyle::Italic))
+            FT_GlyphSlot_Oblique(slot);
+    }
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0)
+        return entry;
+
+    const FT_Bitmap& bitmap = slot->bitmap;
+    const int width = int(bitmap.width);
+    const int height = int(bitmap.rows);
+    entry.exists = true;
+    entry.glyph = {int((slot->advance.x + 32) >> 6), slot->bitmap_left, slot->bitmap_top - height, slot->bitmap_top,
+                   width, height};
+    if (width > 0 && height > 0) {
+        const std::optional<GlyphTexture::Place> place = texture->Add(bitmap.buffer, bitmap.pitch, width, height);
+        isFull = !place;
+        if (place) {
+            entry.x = place->x;
+            entry.y = place->y;
+            SetCorners(entry);
+        }
+    }
+    return entry;
+}
+
+void Font::SetCorners(Entry& entry) const {
+    const float left = float(entry.x) / float(texture->Width());
+    const float right = float(entry.x + entry.glyph.width) / float(texture->Width());
+    const float bottom = float(entry.y) / float(texture->Height());
+    const float top = float(entry.y + entry.glyph.height) / float(texture->Height());
+    entry.glyph.uvTopLeft = {left, top};
+    entry.glyph.uvTopRight = {right, top};
+    entry.glyph.uvBottomLeft = {left, bottom};
+    entry.glyph.uvBottomRight = {right, bottom};
+}
+
+void Font::HandleRebuilt() {
+    for (auto& [key, entry] : entries)
+        SetCorners(entry);
+    ++textureVersion;
+    TextureRebuilt().Tell(*this);
+}
+
+void Font::StartAgain() {
+    FrameLoop::Remove(FrameStage::Drawing, Bind<&Font::StartAgain>(this));
+    entries.clear();
+    texture->Clear();
+    isFull = false;
+    HandleRebuilt();
+}
