@@ -2,6 +2,7 @@
 
 #include "core/containers/Comparers.h"
 #include "core/containers/StableSort.h"
+#include "core/logger/NLog.h"
 #include "core/pools/BasePool.h"
 #include "platform/base/Ptr.h"
 
@@ -9,15 +10,6 @@
 #include <iterator>
 
 namespace Kavrin::Util::BaseLib {
-
-namespace OrderedListDetail {
-
-// Tells the log about the exception that is being handled.
-void ReportFailedSort();
-[[noreturn]] void ThrowModified();
-[[noreturn]] void ThrowOutOfRange();
-
-} // namespace OrderedListDetail
 
 // A list in the order of a comparison. Adding is cheap: it sorts itself at the next read that depends on positions.
 // When the comparison fails, that is reported, and the list goes on in the order that it has. Elements that compare
@@ -60,7 +52,7 @@ public:
         SortIfNeeded();
         ++version;
         if (startIndex < 0 || count < 0 || startIndex > Count() - count)
-            OrderedListDetail::ThrowOutOfRange();
+            throw ArgumentOutOfRangeException("index");
         elements.erase(elements.begin() + startIndex, elements.begin() + startIndex + count);
     }
     // Gives how many there were. Loops don't notice it.
@@ -84,7 +76,7 @@ public:
     void CopyTo(std::vector<T>& array, int arrayIndex) const {
         SortIfNeeded();
         if (arrayIndex < 0 || arrayIndex > int(array.size()) - Count())
-            OrderedListDetail::ThrowOutOfRange();
+            throw ArgumentOutOfRangeException("index");
         std::copy(elements.begin(), elements.end(), array.begin() + arrayIndex);
     }
 
@@ -93,7 +85,7 @@ public:
             StableSort(elements, elements.size(), comparer);
             isSorted = true;
         } catch (...) {
-            OrderedListDetail::ReportFailedSort();
+            NLog::CurrentFatalError("");
         }
     }
 
@@ -121,7 +113,7 @@ public:
 
         void CheckVersion() const {
             if (version != list->version) [[unlikely]]
-                OrderedListDetail::ThrowModified();
+                throw InvalidOperationException("Collection was modified; enumeration operation may not execute.");
         }
         void SkipOthers() {
             while (predicate && *this != std::default_sentinel && !(*predicate)(list->ElementAt(index)))
@@ -182,7 +174,7 @@ private:
     }
     const T& ElementAt(int index) const {
         if (index < 0 || index >= Count()) [[unlikely]]
-            OrderedListDetail::ThrowOutOfRange();
+            throw ArgumentOutOfRangeException("index");
         return elements[std::size_t(index)];
     }
 

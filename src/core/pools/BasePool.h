@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/logger/NLog.h"
 #include "platform/base/Exception.h"
 
 #include <algorithm>
@@ -8,13 +9,6 @@
 #include <vector>
 
 namespace Kavrin::Util::BaseLib {
-
-namespace PoolDetail {
-
-// Tells the log about the exception that is being handled.
-void ReportFailedAction();
-
-} // namespace PoolDetail
 
 // Keeps objects for reuse: hands out the one that came back last, or makes a new one. The type is whatever holds an
 // object: a Ptr, a Ref, a pointer. Making an object ready for its next use is up to whoever returns or fetches it.
@@ -67,7 +61,7 @@ public:
             try {
                 action(item);
             } catch (...) {
-                PoolDetail::ReportFailedAction();
+                NLog::CurrentFatalError("");
             }
             cachedItems.push_back(item);
         }

@@ -1,7 +1,5 @@
 #include "core/containers/OrderedList.h"
 
-#include "platform/base/Log.h"
-
 #include <gtest/gtest.h>
 
 #include <stdexcept>
@@ -89,12 +87,15 @@ TEST(OrderedListPool, TakesListsBackEmpty) {
 }
 
 TEST(OrderedList, GoesOnWithAComparisonThatFails) {
-    LogCollector log;
+    static int reports = 0;
+    NLog::AddFatalErrorHandler(
+        [](const std::string&, const std::string&, const std::string&, const Object*) { ++reports; });
     OrderedList<int> list([](int, int) -> int { throw std::runtime_error("no depth"); });
     list.AddRange(std::vector{3, 1, 2});
     EXPECT_EQ(list[0], 3);
+    EXPECT_EQ(reports, 1);
     EXPECT_EQ(ItemsOf(list), (std::vector<int>{3, 1, 2}));
-    EXPECT_TRUE(log.Contains("no depth"));
+    EXPECT_EQ(reports, 2) << "it tries again at every read";
 }
 
 } // namespace
