@@ -102,7 +102,7 @@ void AnimatedFields::FindField(Component& component, Number& number) {
         const std::size_t end = std::min(number.field.find('.', start), number.field.size());
         const FieldInfo* field = type->FindField(number.field.substr(start, end - start));
         if (!field || !field->isStored)
-            throw KeyNotFoundException(type->SimpleName() + " has no field \"" + number.field + "\" to animate");
+            throw KeyNotFoundException(RuntimeTypeOf(component).SimpleName() + " has no field \"" + number.field + "\" to animate");
         address = field->In(type->Cast(address, *field->declaringType));
         type = &field->type();
         start = end + 1;

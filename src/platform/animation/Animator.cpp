@@ -83,9 +83,13 @@ void Animator::SetTrigger(std::string_view name) {
         EngineLog::Warning("No state has the trigger \"" + std::string(name) + "\"", this);
     else
         machine.Enter(state);
+    isPoseCurrent = false;
 }
 
-void Animator::SetFloat(std::string_view name, float value) { machine.SetParameter(name, value); }
+void Animator::SetFloat(std::string_view name, float value) {
+    machine.SetParameter(name, value);
+    isPoseCurrent = false;
+}
 
 float Animator::GetFloat(std::string_view name) const { return machine.Parameter(name); }
 
@@ -102,6 +106,7 @@ void Animator::Play(std::string_view state, float progress) {
         EngineLog::Warning("There is no state \"" + std::string(state) + "\"", this);
     else
         machine.Play(index, progress);
+    isPoseCurrent = false;
 }
 
 void Animator::SetRootWay(const Vector3& value) {

@@ -1,11 +1,15 @@
 #include "platform/animation/SkeletonPose.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
 Vector3 Between(const Vector3& a, const Vector3& b, float t) { return LerpUnclamped(a, b, t); }
-Quaternion Between(const Quaternion& a, const Quaternion& b, float t) { return Lerp(a, b, t); }
+// Keys that are close together need no even turn, which costs more.
+Quaternion Between(const Quaternion& a, const Quaternion& b, float t) {
+    return std::abs(Dot(a, b)) > 0.99f ? Lerp(a, b, t) : Slerp(a, b, t);
+}
 
 template <class T>
 void Sample(const std::vector<float>& times, const std::vector<T>& values, float time, T& result) {
