@@ -52,9 +52,9 @@ void DescribeType(TypeBuilder<WrapMode>& type) {
 }
 
 DESCRIBE(AnimationCurve) {
-    type.PrivateField("keys", &AnimationCurve::keys)
-        .PrivateField("preWrapMode", &AnimationCurve::preWrapMode)
-        .PrivateField("postWrapMode", &AnimationCurve::postWrapMode);
+    type.Field("keys", &AnimationCurve::keys)
+        .Field("preWrapMode", &AnimationCurve::preWrapMode)
+        .Field("postWrapMode", &AnimationCurve::postWrapMode);
 }
 
 namespace {
