@@ -1,5 +1,6 @@
 #include "platform/base/DateTime.h"
 
+#include "platform/base/Clock.h"
 #include "platform/base/Culture.h"
 #include "platform/base/Exception.h"
 
@@ -262,8 +263,7 @@ DateTime DateTime::Now() {
 }
 
 DateTime DateTime::UtcNow() {
-    const auto now = duration_cast<duration<std::int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>>(system_clock::now().time_since_epoch());
-    return FromUtcTicks(EpochTicks + now.count());
+    return FromUtcTicks(EpochTicks + Clock::WallMicroseconds() * (TimeSpan::TicksPerMillisecond / 1000));
 }
 
 DateTime DateTime::FromUtcTicks(std::int64_t ticks, DateTimeKind kind) {

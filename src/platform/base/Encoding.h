@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// The standard Base64 form, without line breaks.
+std::string ToBase64(std::string_view bytes);
+// Blanks don't count. Throws FormatException.
+std::string FromBase64(std::string_view text);
+
+// 32 hexadecimal digits in lower case.
+std::string Md5Of(std::string_view bytes);
