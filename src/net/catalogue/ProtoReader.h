@@ -73,12 +73,13 @@ public:
     }
     template <class Model, class T>
     void ReadMessages(std::uint32_t number, std::vector<T>& list) {
-        const std::size_t size = list.size() + CountRun(number);
-        if (size > list.capacity())
-            list.reserve(std::max(size, 2 * list.capacity()));
-        do
-            ReadInto<Model>(list.emplace_back());
-        while (TryReadFieldHeader(number));
+        const std::size_t first = list.size();
+        list.resize(first + CountRun(number));
+        for (std::size_t i = first; i < list.size(); ++i) {
+            if (i > first)
+                ReadFieldHeader();
+            ReadInto<Model>(list[i]);
+        }
     }
 
     // Keeps the whole field as it stands in the input.

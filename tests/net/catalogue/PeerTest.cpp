@@ -135,6 +135,10 @@ struct Schema {
     bool writesWhatWasSet;
 };
 
+void PrintTo(const Schema& schema, std::ostream* out) {
+    *out << schema.name;
+}
+
 class PeerTest : public testing::TestWithParam<Schema> {
 protected:
     static constexpr int Rounds = 20;

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string_view>
+
+// What scripts/fuzz feeds with random bytes. A target ends the process when it finds a fault. FuzzTest gives it the
+// inputs that were kept, in NAME.txt.
+
+// The first two bytes choose a type, the rest is a payload.
+void FuzzPayload(std::string_view input);
