@@ -80,9 +80,11 @@ private:
     friend class ComponentCalls;
     friend class ComponentClasses;
     friend class Destruction;
+    friend void Destroy(Object* object);
     friend class RoutineRunner;
     friend class SceneObject;
     friend class TreeCopy;
+    friend class TreeReader;
 
     SceneObject* sceneObject = nullptr;
     const ComponentClass* componentClass = nullptr;

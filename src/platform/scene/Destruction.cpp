@@ -35,50 +35,49 @@ std::vector<SceneObject*> WithAllBelow(SceneObject& object) {
 
 } // namespace
 
-void Destruction::Request(Object& object) {
-    if (auto* component = dynamic_cast<Component*>(&object)) {
-        if (dynamic_cast<Transform*>(component))
-            throw InvalidOperationException("A transform goes only with its scene object");
-        component->dying = true;
-    } else if (auto* sceneObject = dynamic_cast<SceneObject*>(&object)) {
-        sceneObject->dying = true;
-    }
-    GetQueues().pending.push_back(&object);
-}
-
 void Destroy(Object* object) {
-    if (object && !object->IsDestroyed())
-        Destruction::Request(*object);
+    if (!object || object->IsDestroyed())
+        return;
+    Destruction::CheckOwner(*object);
+    if (auto* component = dynamic_cast<Component*>(object))
+        component->dying = true;
+    else if (auto* sceneObject = dynamic_cast<SceneObject*>(object))
+        sceneObject->dying = true;
+    GetQueues().pending.push_back(object);
 }
 
 void DestroyImmediate(Object* object) {
-    if (object && !object->IsDestroyed())
-        Destruction::End(*object);
+    if (!object || object->IsDestroyed())
+        return;
+    Destruction::CheckOwner(*object);
+    if (auto* component = dynamic_cast<Component*>(object)) {
+        Destruction::EndComponent(*component);
+    } else if (auto* sceneObject = dynamic_cast<SceneObject*>(object)) {
+        Destruction::EndTree(*sceneObject);
+    } else {
+        const auto owned = GetQueues().owned.extract(object);
+        Destruction::Bury(std::move(owned.mapped()));
+    }
 }
 
-void Destruction::End(Object& object) {
-    if (auto* sceneObject = dynamic_cast<SceneObject*>(&object))
-        return EndSceneObject(*sceneObject);
-    if (auto* component = dynamic_cast<Component*>(&object))
-        return EndComponent(*component);
-    auto& owned = GetQueues().owned;
-    const auto found = owned.find(&object);
-    if (found == owned.end())
-        throw InvalidOperationException(object.Name() + " belongs to the asset store, which doesn't let it be destroyed");
-    std::unique_ptr<Object> memory = std::move(found->second);
-    owned.erase(found);
-    Bury(std::move(memory));
+void Destruction::CheckOwner(const Object& object) {
+    if (dynamic_cast<const Transform*>(&object))
+        throw InvalidOperationException("A transform goes only with its scene object");
+    const auto* component = dynamic_cast<const Component*>(&object);
+    const auto* sceneObject = component ? component->sceneObject : dynamic_cast<const SceneObject*>(&object);
+    if (sceneObject ? !sceneObject->GetScene() : !GetQueues().owned.contains(&object))
+        throw InvalidOperationException(object.Name() + " is an asset, which only its store can unload");
 }
 
 // All callbacks run first, so that the objects of a tree still find one another in them.
-void Destruction::EndSceneObject(SceneObject& object) {
-    if (object.ending)
+void Destruction::EndTree(SceneObject& root) {
+    if (root.ending)
         return;
-    object.ending = true;
-    object.SetActive(false);
+    root.ending = true;
+    root.SetActive(false);
     for (bool isNew = true; isNew;) {
         isNew = false;
-        for (SceneObject* below : WithAllBelow(object)) {
+        for (SceneObject* below : WithAllBelow(root)) {
             for (std::size_t i = 0; i < below->components.size(); ++i) {
                 Component& component = *below->components[i];
                 isNew |= !component.toldDestroyed;
@@ -86,8 +85,8 @@ void Destruction::EndSceneObject(SceneObject& object) {
             }
         }
     }
-    object.transform->Detach();
-    for (SceneObject* below : WithAllBelow(object)) {
+    root.transform->Detach();
+    for (SceneObject* below : WithAllBelow(root)) {
         for (const auto& component : below->components)
             component->EndLifetime();
         Bury(std::unique_ptr<Object>(below));
@@ -122,6 +121,7 @@ void Destruction::FreeMemory() {
     if (GetQueues().buried.empty())
         return;
     ComponentCalls::ForgetDestroyed();
+    std::erase_if(GetQueues().pending, [](const Object* object) { return object->IsDestroyed(); });
     // Destructors may bury more.
     const std::vector<std::unique_ptr<Object>> freed = std::move(GetQueues().buried);
     GetQueues().buried.clear();

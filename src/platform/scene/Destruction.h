@@ -33,14 +33,15 @@ public:
     static void Own(std::unique_ptr<Object> object);
     // Makes it read as none, and keeps its memory until the frame has ended.
     static void Bury(std::unique_ptr<Object> object);
+    // Ends a scene object with everything below it.
+    static void EndTree(SceneObject& root);
 
 private:
     friend void Destroy(Object* object);
     friend void DestroyImmediate(Object* object);
 
-    static void Request(Object& object);
-    static void End(Object& object);
-    static void EndSceneObject(SceneObject& object);
+    // Assets aren't for others to destroy.
+    static void CheckOwner(const Object& object);
     static void EndComponent(Component& component);
 };
 

@@ -140,6 +140,7 @@ void FrameLoop::RunFrame() {
     Run(FrameStage::Drawing);
     RoutineRunner::ContinueAtEndOfFrame();
     Destruction::DestroyPending();
+    SceneManager::ChangeScenes();
     loop.isInFrame = false;
     Destruction::FreeMemory();
 }

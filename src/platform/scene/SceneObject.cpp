@@ -1,9 +1,20 @@
 #include "platform/scene/SceneObject.h"
 
+#include "platform/assets/TreeReader.h"
 #include "platform/base/Reflect.h"
 #include "platform/scene/ComponentCalls.h"
 #include "platform/scene/ComponentClass.h"
 #include "platform/scene/SceneManager.h"
+
+DESCRIBE(SceneObject) {
+    type.Mark<AssetKind>("template", &TreeReader::LoadTemplate);
+}
+
+namespace {
+
+const TypeRegistration registration = RegistrationOf<SceneObject>();
+
+} // namespace
 
 SceneObject::SceneObject(std::string name) {
     SetName(std::move(name));

@@ -78,9 +78,12 @@ public:
     template <class Visitor>
     bool VisitComponents(bool includeInactive, const Visitor& visitor) const;
 
+    static void DescribeOwnType(TypeBuilder<SceneObject>& type);
+
 private:
     friend class ComponentCalls;
     friend class Destruction;
+    friend void Destroy(Object* object);
     friend class SceneManager;
     friend class Transform;
     friend class TreeCopy;

@@ -1,0 +1,168 @@
+#include "platform/assets/AssetStore.h"
+
+#include "platform/base/Log.h"
+#include "platform/base/Reflect.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+#include <unordered_map>
+
+namespace {
+
+std::filesystem::path& GetFolder() {
+    static auto& folder = *new std::filesystem::path;
+    return folder;
+}
+
+std::filesystem::path FindFolder() {
+    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
+    for (std::filesystem::path above = program.parent_path(); above.has_relative_path(); above = above.parent_path())
+        if (std::filesystem::is_directory(above / "assets"))
+            return above / "assets";
+    throw IOException("There is no folder \"assets\" beside or above " + program.string());
+}
+
+std::string LowerCase(std::string_view text) {
+    std::string result(text);
+    std::transform(result.begin(), result.end(), result.begin(),
+                   [](char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter + 32) : letter; });
+    return result;
+}
+
+struct KnownKind {
+    const Type* type;
+    const AssetKind* kind;
+};
+
+const std::unordered_map<std::string, KnownKind>& GetKinds() {
+    static const auto& kinds = *[] {
+        auto* result = new std::unordered_map<std::string, KnownKind>;
+        for (const Type* type : TypeRegistry::All())
+            for (const auto& mark : type->Attributes())
+                if (const auto* kind = dynamic_cast<const AssetKind*>(mark.get())) {
+                    std::istringstream extensions(kind->extensions);
+                    for (std::string extension; extensions >> extension;)
+                        if (!result->emplace(extension, KnownKind{type, kind}).second)
+                            EngineLog::Error("Two classes are made from files with the extension " + extension);
+                }
+        return result;
+    }();
+    return kinds;
+}
+
+} // namespace
+
+std::string AssetFile::ReadText() const {
+    const std::vector<std::uint8_t> bytes = ReadBytes();
+    return {bytes.begin(), bytes.end()};
+}
+
+std::vector<std::uint8_t> AssetFile::ReadBytes() const {
+    std::ifstream stream(file, std::ios::binary);
+    std::vector<std::uint8_t> bytes(std::istreambuf_iterator<char>(stream), {});
+    if (!stream)
+        throw IOException("Can't read " + file.string());
+    return bytes;
+}
+
+AssetStore& AssetStore::Get() {
+    static AssetStore& store = *new AssetStore(GetFolder().empty() ? FindFolder() : GetFolder());
+    return store;
+}
+
+void AssetStore::SetFolder(const std::filesystem::path& folder) {
+    GetFolder() = folder;
+}
+
+// Only what is listed here is ever opened, so no path leads out of the folder.
+AssetStore::AssetStore(const std::filesystem::path& folder) {
+    for (const auto& item : std::filesystem::recursive_directory_iterator(folder)) {
+        if (!item.is_regular_file())
+            continue;
+        const std::filesystem::path inside = item.path().lexically_relative(folder);
+        Entry entry;
+        entry.file = {.path = std::filesystem::path(inside).replace_extension().generic_string(), .file = item.path()};
+        entry.extension = LowerCase(inside.extension().string());
+        if (!entry.extension.empty())
+            entry.extension.erase(0, 1);
+        if (const auto known = GetKinds().find(entry.extension); known != GetKinds().end()) {
+            entry.type = known->second.type;
+            entry.kind = known->second.kind;
+        }
+        entries.emplace(LowerCase(entry.file.path), std::move(entry));
+    }
+}
+
+bool AssetStore::Contains(std::string_view path) const {
+    return entries.contains(LowerCase(path));
+}
+
+bool AssetStore::Visit(std::string_view path, const Type& type, const std::function<bool(Object&)>& accept) {
+    const auto [first, last] = entries.equal_range(LowerCase(path));
+    for (auto at = first; at != last; ++at) {
+        Entry& entry = at->second;
+        if (!entry.kind)
+            continue;
+        // Components and interfaces come out of templates.
+        const bool mayFit = entry.type->DerivesFrom(type) || type.DerivesFrom(*entry.type) || *entry.type == TypeOf<SceneObject>();
+        if (!mayFit)
+            continue;
+        if (Object* asset = Load(entry); asset && accept(*asset))
+            return true;
+    }
+    return false;
+}
+
+Object* AssetStore::Load(Entry& entry) {
+    if (entry.asset || entry.isBroken)
+        return entry.asset.get();
+    if (entry.isLoading) {
+        EngineLog::Error(entry.file.file.string() + " holds itself");
+        return nullptr;
+    }
+    entry.isLoading = true;
+    try {
+        entry.asset = entry.kind->load(entry.file);
+        if (entry.asset->Name().empty())
+            entry.asset->SetName(entry.file.file.stem().string());
+    } catch (const AssetFormatException& exception) {
+        entry.isBroken = true;
+        EngineLog::Error(exception.Message());
+    } catch (...) {
+        entry.isBroken = true;
+        EngineLog::Error("Can't load " + entry.file.file.string());
+        EngineLog::CurrentException();
+    }
+    entry.isLoading = false;
+    return entry.asset.get();
+}
+
+void AssetStore::Unload(Object& asset) {
+    for (auto& [path, entry] : entries) {
+        if (entry.asset.get() != &asset)
+            continue;
+        if (auto* root = dynamic_cast<SceneObject*>(entry.asset.release()))
+            Destruction::EndTree(*root);
+        else
+            Destruction::Bury(std::unique_ptr<Object>(&asset));
+        return;
+    }
+    throw ArgumentException(asset.Name() + " isn't of this store");
+}
+
+std::vector<AssetFile> AssetStore::Files(std::string_view extension) const {
+    std::vector<AssetFile> files;
+    for (const auto& [path, entry] : entries)
+        if (entry.extension == extension)
+            files.push_back(entry.file);
+    return files;
+}
+
+const AssetFile* AssetStore::FindScene(std::string_view name) const {
+    const std::string wanted = LowerCase(name);
+    for (const auto& [path, entry] : entries)
+        if (entry.extension == "scene" && (path == wanted || path.substr(path.rfind('/') + 1) == wanted))
+            return &entry.file;
+    return nullptr;
+}

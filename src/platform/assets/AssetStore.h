@@ -1,0 +1,65 @@
+#pragma once
+
+#include "platform/assets/AssetKind.h"
+#include "platform/base/Reflect.h"
+#include "platform/scene/SceneObject.h"
+
+#include <functional>
+#include <map>
+#include <string_view>
+
+// Everything that is shown and heard and that the game can name: the files of a folder, found by their path without
+// extension, whatever its upper and lower case. It owns what it loads. Main thread only.
+class AssetStore {
+public:
+    explicit AssetStore(const std::filesystem::path& folder);
+
+    // The game's own: the folder "assets" beside the program, or above it where it was built.
+    static AssetStore& Get();
+    // Before the first use.
+    static void SetFolder(const std::filesystem::path& folder);
+
+    // None when it is missing or broken; the log says why. A component is taken from the root of the template there.
+    template <class T>
+    Ref<T> Load(std::string_view path);
+    bool Contains(std::string_view path) const;
+
+    // Shows the assets at the path that may be of the type until one is accepted.
+    bool Visit(std::string_view path, const Type& type, const std::function<bool(Object&)>& accept);
+
+    // Everything that refers to it reads as none from now on; the next Load makes it anew.
+    void Unload(Object& asset);
+
+    // All files with the extension, by path.
+    std::vector<AssetFile> Files(std::string_view extension) const;
+    // A scene by its name, wherever it lies. Nullptr when missing.
+    const AssetFile* FindScene(std::string_view name) const;
+
+private:
+    struct Entry {
+        AssetFile file;
+        std::string extension;
+        const Type* type = nullptr; // nullptr when nobody loads such files
+        const AssetKind* kind = nullptr;
+        std::unique_ptr<Object> asset;
+        bool isLoading = false;
+        bool isBroken = false;
+    };
+
+    Object* Load(Entry& entry);
+
+    std::multimap<std::string, Entry, std::less<>> entries; // by path in lower case
+};
+
+template <class T>
+Ref<T> AssetStore::Load(std::string_view path) {
+    T* found = nullptr;
+    Visit(path, TypeOf<T>(), [&found](Object& asset) {
+        found = dynamic_cast<T*>(&asset);
+        if constexpr (!std::is_base_of_v<Object, T> || std::is_base_of_v<Component, T>)
+            if (const auto* root = dynamic_cast<SceneObject*>(&asset); root && !found)
+                found = root->GetComponent<T>().Get();
+        return found != nullptr;
+    });
+    return Ref<T>(found);
+}
