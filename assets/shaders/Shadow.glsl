@@ -12,9 +12,10 @@ float Lightness(highp vec3 place) {
     if (quality.y == 0.0)
         return 1.0;
     highp vec3 seen = (_World2ShadowCamera * vec4(place, 1.0)).xyz * 0.5 + 0.5;
-    if (any(lessThan(seen, vec3(0.0))) || any(greaterThan(seen, vec3(1.0))))
-        return 1.0;
     highp vec2 size = vec2(textureSize(_ShadowMap, 0));
+    highp vec3 edge = vec3(1.0 / size, 0.0);
+    if (any(lessThan(seen, edge)) || any(greaterThan(seen, 1.0 - edge)))
+        return 1.0;
     highp vec2 texel = seen.xy * size - 0.5;
     ivec2 corner = ivec2(floor(texel));
     vec2 share = fract(texel);
