@@ -3,6 +3,7 @@
 #include "platform/base/Clock.h"
 #include "platform/base/Culture.h"
 #include "platform/base/Exception.h"
+#include "platform/base/Reflect.h"
 
 #include <algorithm>
 #include <atomic>
@@ -370,4 +371,18 @@ DateTime operator+(DateTime moment, TimeSpan span) {
     if (__builtin_add_overflow(moment.ticks, span.Ticks(), &ticks))
         throw ArgumentOutOfRangeException("span", "The date lies outside the years 1 to 9999.");
     return DateTime::FromUtcTicks(ticks, moment.kind);
+}
+
+void DescribeType(TypeBuilder<DateTime>& type) {
+    type.Text({
+        .parse = [](std::string_view text, void* value) {
+            const std::optional<DateTime> moment = DateTime::TryParseIso(text);
+            if (moment)
+                *static_cast<DateTime*>(value) = *moment;
+            return moment.has_value();
+        },
+        .print = [](const void* value) {
+            return static_cast<const DateTime*>(value)->ToString("yyyy-MM-ddTHH:mm:ss.FFFFFFFK", Culture::Invariant());
+        },
+    });
 }

@@ -7,6 +7,8 @@
 #include <string_view>
 
 class Culture;
+template <class T>
+class TypeBuilder;
 
 // A length of time, to 100 nanoseconds.
 class TimeSpan {
@@ -129,6 +131,9 @@ private:
     std::int64_t ticks = 0;
     DateTimeKind kind = DateTimeKind::Unspecified;
 };
+
+// Stored as an ISO text.
+void DescribeType(TypeBuilder<DateTime>& type);
 
 // The device's time zone, "Europe/Berlin". That of the machine until one is set; an empty name asks the machine again.
 void SetLocalTimeZone(const std::string& name);

@@ -1,6 +1,7 @@
 #include "platform/base/Culture.h"
 #include "platform/base/DateTime.h"
 #include "platform/base/Exception.h"
+#include "platform/base/Reflect.h"
 
 #include <gtest/gtest.h>
 
@@ -65,4 +66,14 @@ TEST(TimeSpan, PartsAndText) {
     EXPECT_EQ(span.ToString(), "-1.01:01:01.0010000");
     EXPECT_EQ(TimeSpan(0, 1, 30).TotalMinutes(), 1.5);
     EXPECT_THROW(TimeSpan::FromDays(1e300), OverflowException);
+}
+
+TEST(DateTime, IsStoredAsText) {
+    SetLocalTimeZone("Europe/Berlin");
+    const TextOperations& text = TypeOf<DateTime>().Text();
+    DateTime moment(2016, 5, 14, 9, 30, 0, 500, DateTimeKind::Local);
+    EXPECT_EQ(text.print(&moment), "2016-05-14T09:30:00.5+02:00");
+    EXPECT_TRUE(text.parse("2016-05-14T07:30:01Z", &moment));
+    EXPECT_EQ(moment.Second(), 1);
+    EXPECT_FALSE(text.parse("yesterday", &moment));
 }
