@@ -1,14 +1,30 @@
 #include "platform/scene/Layers.h"
 
-#include "platform/base/Exception.h"
+#include "platform/assets/AssetStore.h"
+#include "platform/assets/DataAsset.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 
-std::array<std::string, Layers::Count>& GetNames() {
-    static auto& names = *new std::array<std::string, Layers::Count>{"Default"};
+class LayerNames : public DataAsset {
+    REFLECTED(LayerNames);
+
+public:
+    std::vector<std::string> names;
+};
+
+DESCRIBE(LayerNames) {
+    type.Base<DataAsset>().Field("names", &LayerNames::names);
+}
+
+std::vector<std::string>& GetNames() {
+    static auto& names = *[] {
+        const Ref<LayerNames> stored = AssetStore::Get().Load<LayerNames>("layers");
+        auto* result = new std::vector<std::string>(stored ? stored->names : std::vector<std::string>{"Default"});
+        result->resize(Layers::Count);
+        return result;
+    }();
     return names;
 }
 

@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Scene objects lie on one of 32 layers, which cameras, lights and physics tell apart. The game names them at its start.
+// Scene objects lie on one of 32 layers, which cameras, lights and physics tell apart. Their names stand in
+// assets/layers.data.
 namespace Layers {
 
 constexpr int Count = 32;

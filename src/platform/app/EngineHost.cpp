@@ -1,0 +1,77 @@
+#include "platform/app/EngineHost.h"
+
+#include "platform/app/WindowEvents.h"
+#include "platform/base/Clock.h"
+#include "platform/base/Exception.h"
+#include "platform/scene/FrameLoop.h"
+#include "platform/scene/SceneManager.h"
+
+#include <SDL2/SDL.h>
+
+#include <thread>
+
+CallbackList<const SDL_Event&>& WindowEvents() {
+    static auto& events = *new CallbackList<const SDL_Event&>;
+    return events;
+}
+
+EngineHost::EngineHost(const Options& options) {
+    if (options.isSteppedByHand)
+        Clock::StepByHand();
+    if (options.screen)
+        Screen::Open(*options.screen);
+    if (options.scene.empty())
+        return;
+    if (!SceneManager::Load(options.scene))
+        throw IOException("There is no scene called " + options.scene);
+    SceneManager::ChangeScenes();
+}
+
+EngineHost::~EngineHost() {
+    FrameLoop::Quit();
+}
+
+void EngineHost::Run() {
+    for (ReadWindow(); !FrameLoop::IsQuitRequested(); ReadWindow()) {
+        if (FrameLoop::IsPaused())
+            SDL_WaitEventTimeout(nullptr, 100);
+        else
+            FrameLoop::RunFrame();
+    }
+}
+
+void EngineHost::Step(int frames, double secondsPerFrame) {
+    for (int i = 0; i < frames; ++i) {
+        ReadWindow();
+        Clock::Advance(secondsPerFrame);
+        FrameLoop::RunFrame();
+    }
+}
+
+bool EngineHost::StepUntil(const std::function<bool()>& condition, double seconds) {
+    for (const double end = Clock::SinceStart() + seconds; !condition(); Step()) {
+        if (Clock::SinceStart() >= end)
+            return false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+}
+
+void EngineHost::ReadWindow() {
+    if (!Screen::IsOpen())
+        return;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT)
+            FrameLoop::RequestQuit();
+        if (event.type == SDL_WINDOWEVENT) {
+            switch (event.window.event) {
+            case SDL_WINDOWEVENT_FOCUS_GAINED: FrameLoop::SetFocus(true); break;
+            case SDL_WINDOWEVENT_FOCUS_LOST: FrameLoop::SetFocus(false); break;
+            case SDL_WINDOWEVENT_MINIMIZED: FrameLoop::SetPaused(true); break;
+            case SDL_WINDOWEVENT_RESTORED: FrameLoop::SetPaused(false); break;
+            }
+        }
+        WindowEvents().Tell(event);
+    }
+}
