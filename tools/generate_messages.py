@@ -13,7 +13,8 @@ import sys
 # Schema, class of its type model, and whether a field travels when it was set, instead of when it differs from its default.
 SCHEMAS = [("communication", "Serializer", False), ("chat", "ChatSerializer", True), ("analytics", "AnalyticsSerializer", True)]
 TYPES_IN_SOURCE = 32
-NUMBERS = {"int32": "std::int32_t", "int64": "std::int64_t", "uint64": "std::uint64_t", "bool": "bool", "float": "float", "double": "double"}
+NUMBERS = {"int32": "std::int32_t", "int64": "std::int64_t", "uint64": "std::uint64_t",
+           "bool": "bool", "float": "float", "double": "double"}
 
 
 class Type:
@@ -162,7 +163,8 @@ def header(type, schema, model, keeps_flags):
     for each in family:
         if each.is_enum:
             members = ", ".join(f"{each.cpp}::{name}" for name, _ in each.members)
-            lines += [f"constexpr std::array<{each.cpp}, {len(each.members)}> MembersOf({each.cpp}) {{", f"    return {{{members}}};", "}", ""]
+            lines += [f"constexpr std::array<{each.cpp}, {len(each.members)}> MembersOf({each.cpp}) {{",
+                      f"    return {{{members}}};", "}", ""]
     if schema.package != "Kavrin.Communication":
         lines += ["}", "", "namespace Kavrin::Communication {", ""]
     for each in family:

@@ -29,7 +29,7 @@ public:
 
     std::string_view Written() const { return {start, Size()}; }
 
-    // Numbers, truth values and enumerations. The default is left out. Inlined, since then key and default are constants.
+    // Numbers, truth values and enumerations. The default is left out. Inlined, which makes keys and defaults constants.
     template <class T>
     [[gnu::always_inline]] void Write(std::uint32_t number, T value, std::type_identity_t<T> defaultValue = {}) {
         if (value != defaultValue)

@@ -8,7 +8,7 @@
 
 namespace Kavrin::Communication {
 
-// Writes and reads the messages of one schema. Types are numbered in the order of their names; the numbers never travel.
+// Writes and reads the messages of one schema. Its types have keys in the order of their names; keys never travel.
 class TypeModel {
 public:
     // The payload of a frame. Throws when the value is of another schema or holds a number that its enumeration lacks.
@@ -35,8 +35,8 @@ private:
     std::span<const ProtoType* const> knownTypes;
 };
 
-// The schemas communication.proto, chat.proto and analytics.proto. Write and Read exist for each of their messages; Read
-// keeps what the message holds already.
+// The schemas communication.proto, chat.proto and analytics.proto. Write and Read exist for each of their messages.
+// Read merges into what the message holds already.
 
 class Serializer : public TypeModel {
 public:

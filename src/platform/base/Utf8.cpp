@@ -17,9 +17,9 @@ Sequence FirstSequence(std::string_view text) {
     const std::uint8_t first = byte(0);
     if (first < 0x80)
         return {1, true};
-    const std::size_t length = first >= 0xC2 && first < 0xE0 ? 2 : first >= 0xE0 && first < 0xF0 ? 3 : first >= 0xF0 && first < 0xF5 ? 4 : 0;
-    if (length == 0)
+    if (first < 0xC2 || first > 0xF4)
         return {1, false};
+    const std::size_t length = first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
 
     // The second byte also tells overlong forms, surrogates and what lies beyond the last character.
     const std::uint8_t lowest = first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80;

@@ -67,7 +67,8 @@ TEST(Message, WritesWhatDiffersFromItsDefaults) {
     EXPECT_EQ(Written(SetMemberRoleRequest{.role = ClanRole::UndefinedClanRole}), "10 00");
     EXPECT_EQ(Written(TutorialEventRequest{}), "");
     EXPECT_EQ(Written(TutorialEventRequest{.tutorialId = 0}), "10 00");
-    EXPECT_EQ(Written(TutorialEventRequest{.tutorialType = TutorialType::TutorialStep, .tutorialId = 304}), "08 02 10 B0 02");
+    EXPECT_EQ(Written(TutorialEventRequest{.tutorialType = TutorialType::TutorialStep, .tutorialId = 304}),
+              "08 02 10 B0 02");
     EXPECT_EQ(Written(SearchClansClientRequest{}), "");
     EXPECT_EQ(Written(SearchClansClientRequest{.maxScore = 0}), "21 00 00 00 00 00 00 00 00");
     EXPECT_EQ(Written(RemoteTick{}), "");
@@ -84,7 +85,8 @@ TEST(Message, WritesTextsBytesListsAndNestedMessages) {
     EXPECT_EQ(Written(SaveTickHashRequest{}), "");
     EXPECT_EQ(Written(SaveTickHashRequest{.hashCode = ""}), "12 00");
     EXPECT_EQ(Written(SavePrototypeStateRequest{.prototypeState = PrototypeState{}}), "0A 00");
-    EXPECT_EQ(Written(CurrencyTransaction{.softCurrency = 100, .reason = Reason{.type = ReasonType::BattleGain}}), "08 64 1A 02 08 03");
+    EXPECT_EQ(Written(CurrencyTransaction{.softCurrency = 100, .reason = Reason{.type = ReasonType::BattleGain}}),
+              "08 64 1A 02 08 03");
     EXPECT_EQ(Written(SocialNetworkLoginInfo{.syncAction = SyncAction::DELETE}), "A0 06 02");
     EXPECT_EQ(Written(GetUsersAvailabilityRequest{.userIds = {5, 0}}), "08 05 08 00");
     EXPECT_EQ(Written(RemoteAction{.initialTargets = {5, 7}}), "A0 01 05 A0 01 07");
@@ -95,7 +97,8 @@ TEST(Message, WritesTextsBytesListsAndNestedMessages) {
 
     // Lengths that need more than one byte, also behind a buffer that had to grow.
     const std::string text(5000, 'x');
-    const std::string written = Serializer().Serialize(GetUserInfoResponse{.userInfo = {{.name = text}, {.name = text}}});
+    const std::string written =
+        Serializer().Serialize(GetUserInfoResponse{.userInfo = {{.name = text}, {.name = text}}});
     EXPECT_EQ(ToHex(written.substr(0, 6)), "12 8B 27 12 88 27");
     EXPECT_EQ(written.size(), 2 * 5006u);
     EXPECT_EQ(Read<GetUserInfoResponse>(ToHex(written))->userInfo.at(1).name, text);
@@ -137,7 +140,8 @@ TEST(Message, ReadsWhatOthersWrite) {
         {ProtoTypeOf<RemoteAction>(), "A2 01 02 05 87", "fails"},
         // Unknown fields stay as they are and go to the end, whatever their encoding.
         {ProtoTypeOf<UDPPing>(), "08 85 00 10 01 18 02", "10 01 18 02 08 85 00"},
-        {ProtoTypeOf<PrototypeState>(), "0D 01 02 03 04 11 01 02 03 04 05 06 07 08 1A 01 FF", "0D 01 02 03 04 11 01 02 03 04 05 06 07 08 1A 01 FF"},
+        {ProtoTypeOf<PrototypeState>(), "0D 01 02 03 04 11 01 02 03 04 05 06 07 08 1A 01 FF",
+         "0D 01 02 03 04 11 01 02 03 04 05 06 07 08 1A 01 FF"},
         {ProtoTypeOf<PrototypeState>(), "0B 13 08 01 14 0C", "0B 13 08 01 14 0C"},
         {ProtoTypeOf<PrototypeState>(), "0B 13 0C 14", "fails"},
         {ProtoTypeOf<PrototypeState>(), "0B 08 01", "fails"},
@@ -196,7 +200,8 @@ TEST(Message, ChatAndAnalyticsWriteWhatWasSet) {
     message.msg.SetSpecified(true);
     EXPECT_EQ(Written<ChatSerializer>(message), "0A 00");
     message.msg = "hi";
-    EXPECT_EQ(Written<ChatSerializer>(SendMessageRequest{.msg = message, .roomId = "r1"}), "0A 04 0A 02 68 69 12 02 72 31");
+    EXPECT_EQ(Written<ChatSerializer>(SendMessageRequest{.msg = message, .roomId = "r1"}),
+              "0A 04 0A 02 68 69 12 02 72 31");
     message.msg.SetSpecified(true);
     EXPECT_EQ(*message.msg, "hi");
     message.msg.SetSpecified(false);
@@ -221,9 +226,12 @@ TEST(Message, ChatAndAnalyticsWriteWhatWasSet) {
 
 TEST(TypeModel, NumbersTypesByName) {
     const std::pair<const ProtoType*, int> keys[] = {
-        {&ProtoTypeOf<AcceptFriendlyBattleRequest>(), 0}, {&ProtoTypeOf<JoinClanRequest::JoinType>(), 201},
-        {&ProtoTypeOf<SimpleResponse>(), 306},            {&ProtoTypeOf<Wallet>(), 371},
-        {&ProtoTypeOf<WizardWorldServerInfo>(), 383},     {&ProtoTypeOf<ChatMessage>(), -1},
+        {&ProtoTypeOf<AcceptFriendlyBattleRequest>(), 0},
+        {&ProtoTypeOf<JoinClanRequest::JoinType>(), 201},
+        {&ProtoTypeOf<SimpleResponse>(), 306},
+        {&ProtoTypeOf<Wallet>(), 371},
+        {&ProtoTypeOf<WizardWorldServerInfo>(), 383},
+        {&ProtoTypeOf<ChatMessage>(), -1},
         {&ProtoTypeOf<BatchEventRequest>(), -1},
     };
     for (const auto& [type, key] : keys)

@@ -75,12 +75,20 @@ private:
 
     template <class T>
     T Integer() {
-        const T values[] = {0, 1, T(-1), 2, T(127 + Below(2)), std::numeric_limits<T>::min(), std::numeric_limits<T>::max(), T(random())};
+        const T values[] = {
+            0,          1, T(-1), 2, T(127 + Below(2)), std::numeric_limits<T>::min(), std::numeric_limits<T>::max(),
+            T(random())};
         return values[Below(8)];
     }
     template <class T>
     T Real() {
-        const T values[] = {0, T(-0.0), 2, T(1.5), std::numeric_limits<T>::infinity(), std::numeric_limits<T>::quiet_NaN(), T(random()) / 7};
+        const T values[] = {0,
+                            T(-0.0),
+                            2,
+                            T(1.5),
+                            std::numeric_limits<T>::infinity(),
+                            std::numeric_limits<T>::quiet_NaN(),
+                            T(random()) / 7};
         return values[Below(7)];
     }
     std::string Text() {
@@ -102,7 +110,8 @@ private:
         case FieldDescriptor::CPPTYPE_INT64:
             return set(&Reflection::AddInt64, &Reflection::SetInt64, Integer<int64_t>(), field.default_value_int64());
         case FieldDescriptor::CPPTYPE_UINT64:
-            return set(&Reflection::AddUInt64, &Reflection::SetUInt64, Integer<uint64_t>(), field.default_value_uint64());
+            return set(&Reflection::AddUInt64, &Reflection::SetUInt64, Integer<uint64_t>(),
+                       field.default_value_uint64());
         case FieldDescriptor::CPPTYPE_BOOL:
             return set(&Reflection::AddBool, &Reflection::SetBool, Below(2) == 1, field.default_value_bool());
         case FieldDescriptor::CPPTYPE_FLOAT:
@@ -111,7 +120,8 @@ private:
             return set(&Reflection::AddDouble, &Reflection::SetDouble, Real<double>(), field.default_value_double());
         case FieldDescriptor::CPPTYPE_ENUM: {
             const EnumDescriptor& type = *field.enum_type();
-            return set(&Reflection::AddEnum, &Reflection::SetEnum, type.value(Below(type.value_count())), field.default_value_enum());
+            return set(&Reflection::AddEnum, &Reflection::SetEnum, type.value(Below(type.value_count())),
+                       field.default_value_enum());
         }
         case FieldDescriptor::CPPTYPE_STRING:
             // Empty bytes are a value, an empty text is the default.
@@ -119,7 +129,9 @@ private:
                 return reflection.SetString(&message, &field, Text() + "\xFF");
             return set(&Reflection::AddString, &Reflection::SetString, Text(), std::string());
         case FieldDescriptor::CPPTYPE_MESSAGE:
-            return Fill(field.is_repeated() ? *reflection.AddMessage(&message, &field) : *reflection.MutableMessage(&message, &field), depth + 1);
+            return Fill(field.is_repeated() ? *reflection.AddMessage(&message, &field)
+                                            : *reflection.MutableMessage(&message, &field),
+                        depth + 1);
         default:
             FAIL() << field.full_name() << " has a type that the game doesn't know";
         }
@@ -135,9 +147,7 @@ struct Schema {
     bool writesWhatWasSet;
 };
 
-void PrintTo(const Schema& schema, std::ostream* out) {
-    *out << schema.name;
-}
+void PrintTo(const Schema& schema, std::ostream* out) { *out << schema.name; }
 
 class PeerTest : public testing::TestWithParam<Schema> {
 protected:
@@ -174,7 +184,8 @@ TEST_P(PeerTest, BothWriteTheSameBytes) {
 TEST_P(PeerTest, DefaultsThatThePeerWritesMeanTheSame) {
     Peer peer(ReadSchema(GetParam().name));
     util::MessageDifferencer differencer;
-    differencer.set_message_field_comparison(util::MessageDifferencer::EQUIVALENT); // left out or written as the default
+    differencer.set_message_field_comparison(
+        util::MessageDifferencer::EQUIVALENT); // left out or written as the default
     util::DefaultFieldComparator comparator;
     comparator.set_treat_nan_as_equal(true);
     differencer.set_field_comparator(&comparator);
@@ -190,8 +201,8 @@ TEST_P(PeerTest, PackedListsMeanTheSame) {
     FileDescriptorProto packedSchema = peer.schema;
     ForEachMessage(*packedSchema.mutable_message_type(), [](DescriptorProto& message) {
         for (FieldDescriptorProto& field : *message.mutable_field())
-            if (field.label() == FieldDescriptorProto::LABEL_REPEATED && field.type() != FieldDescriptorProto::TYPE_STRING &&
-                field.type() != FieldDescriptorProto::TYPE_MESSAGE)
+            if (field.label() == FieldDescriptorProto::LABEL_REPEATED &&
+                field.type() != FieldDescriptorProto::TYPE_STRING && field.type() != FieldDescriptorProto::TYPE_MESSAGE)
                 field.mutable_options()->set_packed(true);
     });
     Peer packing(packedSchema);

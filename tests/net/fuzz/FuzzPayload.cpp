@@ -9,7 +9,8 @@
 #include <initializer_list>
 
 // The sanitizers have these; without them memory isn't watched.
-extern "C" [[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*, std::size_t),
+extern "C" [[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*,
+                                                                                         std::size_t),
                                                                        void (*freed)(const volatile void*));
 extern "C" [[gnu::weak]] std::size_t __sanitizer_get_allocated_size(const volatile void* memory);
 
@@ -70,7 +71,8 @@ void FuzzPayload(std::string_view input) {
         return;
     std::size_t key = std::uint8_t(input[0]) | std::size_t(std::uint8_t(input[1])) << 8;
     input.remove_prefix(2);
-    for (const TypeModel* model : std::initializer_list<const TypeModel*>{&serializer, &chatSerializer, &analyticsSerializer}) {
+    for (const TypeModel* model :
+         std::initializer_list<const TypeModel*>{&serializer, &chatSerializer, &analyticsSerializer}) {
         const auto types = model->KnownTypes();
         if (key < types.size())
             return Check(*model, *types[key], input);
