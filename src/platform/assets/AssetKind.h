@@ -4,6 +4,7 @@
 #include "platform/base/Type.h"
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -20,6 +21,16 @@ struct AssetFile {
 
 // A fault in a file, whose message names file and line.
 DEFINE_EXCEPTION(AssetFormatException, FormatException);
+
+// An asset that holds others, which are named like files in a folder: "models/stadium/Goal" is a part of
+// "models/stadium".
+class IAssetParts {
+public:
+    virtual ~IAssetParts() = default;
+
+    // Shows those with the name until one is accepted.
+    virtual bool VisitParts(std::string_view name, const std::function<bool(Object&)>& accept) = 0;
+};
 
 // The mark by which a class of engine objects says which files it is made from:
 //

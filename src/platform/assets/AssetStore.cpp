@@ -100,6 +100,14 @@ bool AssetStore::Contains(std::string_view path) const {
 
 bool AssetStore::Visit(std::string_view path, const Type& type, const std::function<bool(Object&)>& accept) {
     const auto [first, last] = entries.equal_range(LowerCase(path));
+    if (first == last) {
+        // Some name a file with its extension.
+        const std::size_t dot = path.rfind('.');
+        const auto named = dot == path.npos ? entries.end() : entries.find(LowerCase(path.substr(0, dot)));
+        if (named != entries.end() && named->second.extension == LowerCase(path.substr(dot + 1)))
+            return Visit(path.substr(0, dot), type, accept);
+        return VisitParts(path, accept);
+    }
     for (auto at = first; at != last; ++at) {
         Entry& entry = at->second;
         if (!entry.kind)
@@ -111,6 +119,18 @@ bool AssetStore::Visit(std::string_view path, const Type& type, const std::funct
         if (Object* asset = Load(entry); asset && accept(*asset))
             return true;
     }
+    return false;
+}
+
+bool AssetStore::VisitParts(std::string_view path, const std::function<bool(Object&)>& accept) {
+    const std::size_t end = path.rfind('/');
+    if (end == path.npos)
+        return false;
+    const auto [first, last] = entries.equal_range(LowerCase(path.substr(0, end)));
+    for (auto at = first; at != last; ++at)
+        if (at->second.kind)
+            if (auto* whole = dynamic_cast<IAssetParts*>(Load(at->second)); whole && whole->VisitParts(path.substr(end + 1), accept))
+                return true;
     return false;
 }
 

@@ -47,6 +47,7 @@ private:
     };
 
     Object* Load(Entry& entry);
+    bool VisitParts(std::string_view path, const std::function<bool(Object&)>& accept);
 
     std::multimap<std::string, Entry, std::less<>> entries; // by path in lower case
 };

@@ -1,6 +1,7 @@
 #include "platform/assets/Model.h"
 
 #include "platform/base/Exception.h"
+#include "platform/base/Text.h"
 
 #include <tiny_gltf.h>
 
@@ -243,8 +244,12 @@ private:
             TextureOptions options;
             if (texture.sampler >= 0 && At(file.samplers, texture.sampler).wrapS == TINYGLTF_TEXTURE_WRAP_REPEAT)
                 options.wrap = TextureWrap::Repeat;
-            Image image = source.uri.empty() ? Image::Decode(source.image) : Image::Load(folder / source.uri);
-            model.pictures.push_back({material.name, std::make_unique<Texture>(std::move(image), options)});
+            // Pictures of their own stand beside the model.
+            Image image = source.uri.empty()
+                              ? Image::Decode(source.image)
+                              : Image::Load(folder / std::filesystem::path(source.uri).filename());
+            model.pictures.push_back(
+                {material.name, std::make_unique<Texture>(std::move(image), options.For(folder, material.name))});
             model.pictures.back().texture->SetName(material.name);
         }
     }
@@ -293,6 +298,21 @@ std::unique_ptr<Model> Model::Load(const std::string& path) {
         throw IOException("The model " + path + " can't be read: " + error.Message());
     }
     return model;
+}
+
+DESCRIBE(Model) {
+    type.Base<IAssetParts>().Mark<AssetKind>(
+        "glb", [](const AssetFile& file) -> std::unique_ptr<Object> { return Model::Load(file.file); });
+}
+
+bool Model::VisitParts(std::string_view name, const std::function<bool(Object&)>& accept) {
+    for (const Part& part : parts)
+        if (EqualsIgnoreCase(part.name, name) && accept(*part.mesh))
+            return true;
+    for (const Picture& picture : pictures)
+        if (EqualsIgnoreCase(picture.material, name) && accept(*picture.texture))
+            return true;
+    return false;
 }
 
 const Model::Part* Model::FindPart(std::string_view name) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/animation/Skeleton.h"
+#include "platform/assets/AssetKind.h"
 #include "platform/render/Mesh.h"
 #include "platform/render/Texture.h"
 
@@ -10,7 +11,9 @@
 #include <vector>
 
 // What a model file holds, in the game's axes: left-handed, y up, metres; texture coordinates grow upwards.
-class Model final : public Object {
+class Model final : public Object, public IAssetParts {
+    REFLECTED(Model);
+
 public:
     struct Part {
         std::string name;
@@ -36,6 +39,8 @@ public:
     const Part* FindPart(std::string_view name) const;
     const SkeletonClip* FindClip(std::string_view name) const;
     Ref<Texture> FindTexture(std::string_view material) const;
+    // Meshes by the part's name, textures by their material's.
+    bool VisitParts(std::string_view name, const std::function<bool(Object&)>& accept) override;
 
 private:
     friend class ModelReader;

@@ -1,5 +1,52 @@
 #include "platform/render/Material.h"
 
+#include "platform/assets/AssetKind.h"
+#include "platform/assets/ValueReader.h"
+
+namespace {
+
+// shader="World/Kit" queue=2000 keywords=[A B], then the properties of the shader.
+std::unique_ptr<Object> LoadMaterial(const AssetFile& file) {
+    const auto read = [](const SyntaxField& field, auto value) {
+        ValueReader().Read(TypeOf<decltype(value)>(), &value, field.value);
+        return value;
+    };
+    auto material = std::make_unique<Material>(nullptr);
+    int line = 1;
+    try {
+        for (const SyntaxField& field : ParseSyntax(file.ReadText()).fields) {
+            line = field.line;
+            const Ref<Shader>& shader = material->GetShader();
+            const Shader::Property* property = shader ? shader->FindProperty(field.name) : nullptr;
+            if (field.name == "shader")
+                material->SetShader(Shader::Find(read(field, std::string())));
+            else if (field.name == "queue")
+                material->SetQueue(read(field, 0));
+            else if (field.name == "keywords")
+                material->SetKeywords(read(field, std::vector<std::string>()));
+            else if (!property)
+                throw FormatException("there is no \"" + field.name + "\"; the shader comes first");
+            else if (property->isTexture)
+                material->SetTexture(field.name, read(field, Ref<Texture>()));
+            else if (field.value.text.starts_with('#'))
+                material->SetColor(field.name, read(field, Color()));
+            else if (field.value.kind == SyntaxValue::Kind::Tuple)
+                material->SetVector(field.name, read(field, Vector4()));
+            else
+                material->SetFloat(field.name, read(field, 0.0f));
+        }
+        if (!material->GetShader())
+            throw FormatException("there is no such shader");
+    } catch (const FormatException& error) {
+        throw AssetFormatException(file.file.string() + ":" + std::to_string(line) + ": " + error.Message());
+    }
+    return material;
+}
+
+} // namespace
+
+DESCRIBE(Material) { type.Mark<AssetKind>("material", &LoadMaterial); }
+
 Material::Material(const Ref<Shader>& shader) : shader(shader) { MarkChanged(); }
 
 Material::Material(const Material& original) {

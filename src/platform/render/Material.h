@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/base/Object.h"
+#include "platform/base/Reflect.h"
 #include "platform/base/Ref.h"
 #include "platform/math/Color.h"
 #include "platform/render/Shader.h"
@@ -10,6 +11,8 @@
 
 // A shader with the values it draws with.
 class Material final : public Object {
+    REFLECTED(Material);
+
 public:
     explicit Material(const Ref<Shader>& shader);
     explicit Material(const Material& original);

@@ -1,5 +1,7 @@
 #include "platform/render/Mesh.h"
 
+#include "platform/assets/AssetKind.h"
+#include "platform/assets/ValueReader.h"
 #include "platform/base/Exception.h"
 #include "platform/render/MeshBuffers.h"
 
@@ -31,6 +33,30 @@ void Append(std::vector<T>& target, const std::vector<U>& source, int vertexCoun
 }
 
 } // namespace
+
+// Small ones are written by hand: positions=[(0 0 0) ...] uv1=[...] indices=[...].
+DESCRIBE(Mesh) {
+    type.Mark<AssetKind>("mesh", [](const AssetFile& file) -> std::unique_ptr<Object> {
+        auto mesh = std::make_unique<Mesh>();
+        for (const SyntaxField& field : ParseSyntax(file.ReadText()).fields) {
+            const auto read = [&field](auto values) {
+                ValueReader().Read(TypeOf<decltype(values)>(), &values, field.value);
+                return values;
+            };
+            if (field.name == "positions")
+                mesh->SetPositions(read(std::vector<Vector3>()));
+            else if (field.name == "normals")
+                mesh->SetNormals(read(std::vector<Vector3>()));
+            else if (field.name == "uv1")
+                mesh->SetUV1(read(std::vector<Vector2>()));
+            else if (field.name == "indices")
+                mesh->SetIndices(read(std::vector<int>()));
+            else
+                throw FormatException("a mesh has no " + field.name);
+        }
+        return mesh;
+    });
+}
 
 template <class T>
 void Mesh::Set(MeshChannel channel, std::vector<T>& target, std::span<const T> values) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/base/Object.h"
+#include "platform/base/Reflect.h"
 #include "platform/math/Bounds.h"
 #include "platform/math/Color.h"
 #include "platform/math/Matrix4x4.h"
@@ -29,6 +29,8 @@ class MeshBuffers;
 // Triangles with what belongs to their corners. A triangle's front is the side from which its corners go round
 // clockwise. Every channel is taken from the first elements of any buffer, and keeps its memory when it is rewritten.
 class Mesh : public Object {
+    REFLECTED(Mesh);
+
 public:
     void SetPositions(std::span<const Vector3> values);
     void SetNormals(std::span<const Vector3> values);

@@ -15,6 +15,8 @@ Ref<RenderTexture>& ActiveTarget() {
 
 } // namespace
 
+DESCRIBE(RenderTexture) { type.Base<Texture>(); }
+
 RenderTexture::RenderTexture(int width, int height, int depthBits)
     : Texture(std::max(width, 1), std::max(height, 1), {TextureWrap::Clamp, TextureFilter::Bilinear, 1}),
       hasDepth(depthBits > 0) {}

@@ -4,6 +4,8 @@
 
 // A texture that cameras and copies draw into: 32-bit colour, at the edges its own last pixels, bilinear.
 class RenderTexture final : public Texture {
+    REFLECTED(RenderTexture);
+
 public:
     // Any number of depth bits above 0 gives it a depth buffer.
     RenderTexture(int width, int height, int depthBits);

@@ -1,9 +1,9 @@
 #include "platform/render/Shader.h"
 
+#include "platform/assets/AssetStore.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Log.h"
 #include "platform/render/Material.h"
-#include "platform/render/ShaderFiles.h"
 #include "platform/render/ShaderProgram.h"
 
 #include <sstream>
@@ -21,6 +21,15 @@ T Choose(const std::string& value, const Names<T> (&choices)[Count]) {
     throw FormatException("unknown value \"" + value + "\"");
 }
 
+constexpr std::string_view Folder = "shaders/";
+
+std::string ReadShared(std::string_view name) {
+    for (const AssetFile& file : AssetStore::Get().Files("glsl"))
+        if (file.path.substr(Folder.size()) + ".glsl" == name)
+            return file.ReadText();
+    throw FormatException("there is no " + std::string(name));
+}
+
 // Texts that shaders share are put in where a line says #include "Name.glsl".
 std::string WithIncludes(const std::string& text) {
     std::string result;
@@ -28,7 +37,7 @@ std::string WithIncludes(const std::string& text) {
     for (std::string line; std::getline(lines, line);) {
         constexpr std::string_view Include = "#include \"";
         if (line.starts_with(Include))
-            result += WithIncludes(ShaderFiles::ReadInclude(line.substr(Include.size(), line.rfind('"') - Include.size())));
+            result += WithIncludes(ReadShared(line.substr(Include.size(), line.rfind('"') - Include.size())));
         else
             result += line + "\n";
     }
@@ -37,13 +46,14 @@ std::string WithIncludes(const std::string& text) {
 
 } // namespace
 
+DESCRIBE(Shader) {
+    type.Mark<AssetKind>("shader", [](const AssetFile& file) -> std::unique_ptr<Object> {
+        return std::make_unique<Shader>(file.path.substr(Folder.size()), file.ReadText());
+    });
+}
+
 Ref<Shader> Shader::Find(const std::string& name) {
-    static auto& all = *new std::map<std::string, Shader*>;
-    const auto [place, isNew] = all.emplace(name, nullptr);
-    if (isNew)
-        if (const std::optional<std::string> text = ShaderFiles::Read(name))
-            place->second = new Shader(name, *text);
-    return Ref<Shader>(place->second);
+    return AssetStore::Get().Load<Shader>(std::string(Folder) + name);
 }
 
 Shader::Shader(std::string name, const std::string& text) {

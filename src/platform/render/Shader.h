@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/base/Object.h"
+#include "platform/base/Reflect.h"
 #include "platform/base/Ref.h"
 #include "platform/math/Matrix4x4.h"
 #include "platform/render/GraphicsState.h"
@@ -17,6 +18,8 @@ class Texture;
 // How surfaces are drawn: two small programs for the graphics chip, and the state that they need. One file each below
 // assets/shaders; docs/shaders.md tells how one is written.
 class Shader final : public Object {
+    REFLECTED(Shader);
+
 public:
     // By its path below assets/shaders, without the extension: "Kavrin/GUI/Unified". None when there is no such file.
     static Ref<Shader> Find(const std::string& name);

@@ -1,10 +1,30 @@
 #include "platform/render/Texture.h"
 
+#include "platform/assets/AssetKind.h"
+#include "platform/assets/ValueReader.h"
 #include "platform/render/GraphicsState.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/render/Screen.h"
 
 #include <epoxy/gl.h>
+
+DESCRIBE(Texture) {
+    type.Mark<AssetKind>("png jpg", [](const AssetFile& file) -> std::unique_ptr<Object> {
+        const TextureOptions options = TextureOptions().For(file.file.parent_path(), file.file.stem());
+        return std::make_unique<Texture>(Image::Decode(file.ReadBytes()), options);
+    });
+}
+
+TextureOptions TextureOptions::For(const std::filesystem::path& folder, const std::string& name) const {
+    TextureOptions options = *this;
+    const AssetFile file{.path = "", .file = folder / "textures.options"};
+    if (!std::filesystem::exists(file.file))
+        return options;
+    for (const SyntaxField& field : ParseSyntax(file.ReadText()).fields)
+        if (field.name == name)
+            ValueReader().Read(TypeOf<TextureOptions>(), &options, field.value);
+    return options;
+}
 
 Texture::Texture(Image image, const TextureOptions& options)
     : width(image.width), height(image.height), options(options), image(std::move(image)) {}

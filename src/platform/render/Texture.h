@@ -2,14 +2,19 @@
 
 #include "platform/base/Object.h"
 #include "platform/base/Ref.h"
+#include "platform/base/Reflect.h"
 #include "platform/render/Image.h"
 
+#include <filesystem>
+
 enum class TextureWrap { Repeat, Clamp };
+REFLECT_ENUM(TextureWrap, Repeat, Clamp);
 enum class TextureFilter {
     Nearest,
     Bilinear,
     Trilinear // between smaller versions, too: for what is seen from afar
 };
+REFLECT_ENUM(TextureFilter, Nearest, Bilinear, Trilinear);
 
 struct TextureOptions {
     TextureWrap wrap = TextureWrap::Clamp;
@@ -17,10 +22,17 @@ struct TextureOptions {
     int anisotropy = 1; // up to 16, for what is seen at a flat angle
 
     bool operator==(const TextureOptions&) const = default;
+
+    // These, changed by what the file "textures.options" beside a picture or a model says of the name.
+    TextureOptions For(const std::filesystem::path& folder, const std::string& name) const;
+
+    REFLECT(TextureOptions, wrap, filter, anisotropy);
 };
 
 // A picture that can be drawn with. Texture coordinates grow to the right and upwards.
 class Texture : public Object {
+    REFLECTED(Texture);
+
 public:
     explicit Texture(Image image, const TextureOptions& options = {});
     ~Texture() override;

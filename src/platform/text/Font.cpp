@@ -1,5 +1,7 @@
 #include "platform/text/Font.h"
 
+#include "platform/assets/AssetKind.h"
+#include "platform/assets/ValueReader.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Log.h"
 #include "platform/render/Material.h"
@@ -37,6 +39,21 @@ struct Font::OpenFace {
     FT_Face face = nullptr;
     FontStyle style;
 };
+
+// A line for each face: its style, then its file beside this one.
+DESCRIBE(Font) {
+    type.Mark<AssetKind>("font", [](const AssetFile& file) -> std::unique_ptr<Object> {
+        std::vector<Face> faces;
+        for (const SyntaxField& field : ParseSyntax(file.ReadText()).fields) {
+            FontStyle style = FontStyle::Normal;
+            ValueReader().Read(TypeOf<FontStyle>(), &style, {.text = field.name});
+            faces.push_back({file.file.parent_path() / field.value.text, style});
+        }
+        if (faces.empty())
+            throw FormatException("it names no face");
+        return std::make_unique<Font>(file.file.stem(), std::move(faces));
+    });
+}
 
 Font::Font(std::string name, std::vector<Face> faces)
     : faces(std::move(faces)), texture(std::make_unique<GlyphTexture>()) {

@@ -2,6 +2,7 @@
 
 #include "platform/base/CallbackList.h"
 #include "platform/base/Object.h"
+#include "platform/base/Reflect.h"
 #include "platform/base/Ref.h"
 #include "platform/math/Vector2.h"
 
@@ -17,6 +18,7 @@ class Material;
 class Texture;
 
 enum class FontStyle { Normal = 0, Bold = 1, Italic = 2, BoldItalic = 3 };
+REFLECT_ENUM(FontStyle, Normal, Bold, Italic, BoldItalic);
 
 // One character at one size and style, in whole pixels. Its box is measured from the pen on the baseline, y upwards.
 struct Glyph {
@@ -35,6 +37,8 @@ struct Glyph {
 
 // Letters, drawn when they are first needed into one texture, which stays the same object while it grows.
 class Font final : public Object {
+    REFLECTED(Font);
+
 public:
     // Files of letter shapes. The first is the font itself; the others are asked, in their order, for what it lacks.
     struct Face {
