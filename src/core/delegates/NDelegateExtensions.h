@@ -4,21 +4,18 @@
 
 #include <type_traits>
 
-namespace Kavrin::Util::BaseLib {
-
 // For delegates that may be missing.
-class NDelegateExtensions {
-public:
-    template <class... T>
-    static void DispatchIfNotNull(const NDelegate<T...>* delegate, const std::type_identity_t<T>&... value) {
-        if (delegate)
-            delegate->Dispatch(value...);
-    }
-    template <class... T>
-    static void DispatchIfNotNull(const NOrderedDelegate<T...>* delegate, const std::type_identity_t<T>&... value) {
-        if (delegate)
-            delegate->Dispatch(value...);
-    }
-};
+namespace Kavrin::Util::BaseLib::NDelegateExtensions {
 
-} // namespace Kavrin::Util::BaseLib
+template <class... T>
+void DispatchIfNotNull(const NDelegate<T...>* delegate, const std::type_identity_t<T>&... value) {
+    if (delegate)
+        delegate->Dispatch(value...);
+}
+template <class... T>
+void DispatchIfNotNull(const NOrderedDelegate<T...>* delegate, const std::type_identity_t<T>&... value) {
+    if (delegate)
+        delegate->Dispatch(value...);
+}
+
+} // namespace Kavrin::Util::BaseLib::NDelegateExtensions

@@ -52,45 +52,46 @@ Ref<IEventDispatcher> EventDispatcher::ParentEventDispatcher() const {
     return target == this ? nullptr : target->ParentEventDispatcher();
 }
 
-EventDispatcher::Handlers* EventDispatcher::Find(EventType type) {
-    for (Handlers& handlers : handlersByType)
-        if (handlers.type == type)
-            return &handlers;
+std::vector<EventDispatcher::Handler>& EventDispatcher::HandlerList::Write() {
+    if (block->holders > 1) {
+        HandlerList copy;
+        copy.block->handlers = block->handlers;
+        *this = copy;
+    }
+    return block->handlers;
+}
+
+EventDispatcher::Entry* EventDispatcher::Find(EventType type) {
+    for (Entry& entry : entries)
+        if (entry.type == type)
+            return &entry;
     return nullptr;
 }
 
 void EventDispatcher::Add(EventType type, Handler handler) {
-    Handlers* handlers = Find(type);
-    if (!handlers)
-        handlers = &handlersByType.emplace_back(type, std::make_shared<std::vector<Handler>>());
-    else if (std::find(handlers->list->begin(), handlers->list->end(), handler) != handlers->list->end())
-        return;
-    else if (handlers->list.use_count() > 1)
-        handlers->list = std::make_shared<std::vector<Handler>>(*handlers->list);
-    handlers->list->push_back(std::move(handler));
+    Entry* entry = Find(type);
+    if (!entry)
+        entry = &entries.emplace_back(type);
+    const std::vector<Handler>& handlers = entry->list.Read();
+    if (std::find(handlers.begin(), handlers.end(), handler) == handlers.end())
+        entry->list.Write().push_back(std::move(handler));
 }
 
 void EventDispatcher::Remove(EventType type, const Handler& handler) {
-    Handlers* handlers = Find(type);
-    if (!handlers)
+    Entry* entry = Find(type);
+    if (!entry)
         return;
-    const auto found = std::find(handlers->list->begin(), handlers->list->end(), handler);
-    if (found == handlers->list->end())
-        return;
-    const auto index = found - handlers->list->begin();
-    if (handlers->list.use_count() > 1)
-        handlers->list = std::make_shared<std::vector<Handler>>(*handlers->list);
-    handlers->list->erase(handlers->list->begin() + index);
-    if (handlers->list->empty())
-        handlersByType.erase(handlersByType.begin() + (handlers - handlersByType.data()));
+    std::erase(entry->list.Write(), handler);
+    if (entry->list.Read().empty())
+        entries.erase(entries.begin() + (entry - entries.data()));
 }
 
 void EventDispatcher::InvokeHandlers(EventType type, EventArgs& args) {
-    const Handlers* handlers = Find(type);
-    if (!handlers)
+    const Entry* entry = Find(type);
+    if (!entry)
         return;
-    const std::shared_ptr<const std::vector<Handler>> list = handlers->list;
-    for (const Handler& handler : *list) {
+    const HandlerList list = entry->list;
+    for (const Handler& handler : list.Read()) {
         try {
             if (const auto* listener = std::get_if<GenericEventListener>(&handler))
                 (*listener)(args);

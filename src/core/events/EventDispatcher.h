@@ -2,7 +2,6 @@
 
 #include "core/events/EventManager.h"
 
-#include <memory>
 #include <variant>
 #include <vector>
 
@@ -32,19 +31,43 @@ public:
 
 private:
     using Handler = std::variant<GenericEventListener, Callback<void()>>;
-    struct Handlers {
+    // Held by the dispatcher and by each dispatch that walks it. All are on the main thread, so a plain count will do.
+    class HandlerList {
+    public:
+        HandlerList() : block(new Block) {}
+        HandlerList(const HandlerList& other) : block(other.block) { ++block->holders; }
+        HandlerList& operator=(HandlerList other) {
+            std::swap(block, other.block);
+            return *this;
+        }
+        ~HandlerList() {
+            if (--block->holders == 0)
+                delete block;
+        }
+
+        const std::vector<Handler>& Read() const { return block->handlers; }
+        // Dispatches keep what they walk; the list goes on with a copy.
+        std::vector<Handler>& Write();
+
+    private:
+        struct Block {
+            std::vector<Handler> handlers;
+            int holders = 1;
+        };
+        Block* block;
+    };
+    struct Entry {
         EventType type;
-        // Changed in place only while no dispatch walks it.
-        std::shared_ptr<std::vector<Handler>> list;
+        HandlerList list;
     };
 
-    Handlers* Find(EventType type);
+    Entry* Find(EventType type);
     void Add(EventType type, Handler handler);
     void Remove(EventType type, const Handler& handler);
     void InvokeHandlers(EventType type, EventArgs& args);
 
     IEventDispatcher* target;
-    std::vector<Handlers> handlersByType;
+    std::vector<Entry> entries;
     Lifetime lifetime;
 };
 

@@ -1,13 +1,18 @@
 #include "core/logger/DefaultNLoggerImplementation.h"
 
 #include "core/logger/StackTraceUtil.h"
+#include "platform/assets/AssetStore.h"
+#include "platform/assets/TextAsset.h"
+#include "platform/base/Culture.h"
+#include "platform/base/DateTime.h"
 #include "platform/base/Exception.h"
+#include "platform/base/Json.h"
 #include "platform/base/Log.h"
+#include "platform/base/Text.h"
+#include "platform/device/Folders.h"
 
 #include <algorithm>
-#include <chrono>
-#include <cstdio>
-#include <ctime>
+#include <fstream>
 
 namespace Kavrin::Util::Logger {
 
@@ -16,38 +21,15 @@ namespace {
 // A fatal error that a handler raises is logged only.
 thread_local bool fatalErrorHandlersExecuting = false;
 
-bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n\f\v") == std::string::npos; }
-
-std::tm LocalTime(std::time_t time) {
-    std::tm local{};
-    localtime_r(&time, &local);
-    return local;
-}
-
-std::string TimeOfDay() {
-    const auto now = std::chrono::system_clock::now();
-    const auto milliseconds =
-        std::chrono::duration_cast<std::chrono::milliseconds>(now.time_since_epoch()).count() % 1000;
-    const std::tm local = LocalTime(std::chrono::system_clock::to_time_t(now));
-    char text[32];
-    std::snprintf(text, sizeof text, "%02d:%02d:%02d.%03d ", local.tm_hour, local.tm_min, local.tm_sec,
-                  int(milliseconds));
-    return text;
-}
-
-std::string LongDate() {
-    const std::tm local = LocalTime(std::time(nullptr));
-    char text[64];
-    return {text, std::strftime(text, sizeof text, "%A, %d %B %Y", &local)};
-}
+std::string TimeOfDay() { return DateTime::Now().ToString("HH:mm:ss.fff ", Culture::Invariant()); }
 
 std::string FormatMessage(const std::string& message, const std::string& tag, const std::string& exceptionMessage = {},
                           const StackTrace& externalStackTrace = {}) {
-    std::string text = IsBlank(tag) ? "" : "[" + tag + "] ";
-    if (!IsBlank(message))
-        text += message + (IsBlank(exceptionMessage) ? "" : ": " + exceptionMessage);
+    std::string text = IsWhiteSpace(tag) ? "" : "[" + tag + "] ";
+    if (!IsWhiteSpace(message))
+        text += message + (IsWhiteSpace(exceptionMessage) ? "" : ": " + exceptionMessage);
     else
-        text += IsBlank(exceptionMessage) ? "(Log message isn't specified.)" : exceptionMessage;
+        text += IsWhiteSpace(exceptionMessage) ? "(Log message isn't specified.)" : exceptionMessage;
     if (!externalStackTrace.IsEmpty())
         text += "\n------- External Stack Trace Start ------\n" + externalStackTrace.ToString() +
                 "\n------- External Stack Trace End --------";
@@ -67,8 +49,31 @@ void LogException(const std::exception& exception, const std::string& text, cons
 } // namespace
 
 void DefaultNLoggerImplementation::LoadSettings() {
+    const std::string text = ReadSettingsText();
+    try {
+        if (!IsWhiteSpace(text))
+            settings.Take(ReadJson<NLoggerSettings>(text));
+    } catch (const std::exception& exception) {
+        EngineLog::Error("Error parsing NLoggerSettings from string (which is at the end of this message) " +
+                         Describe(exception) + "\n----------- JSON string follows -----------" + text);
+    }
     if (settings.LogDateAtAppStart)
-        Info("Current date is " + LongDate());
+        Info("Current date is " + DateTime::Now().ToString("D"));
+}
+
+std::filesystem::path DefaultNLoggerImplementation::SettingsOverrideFilePath() const {
+    return Folders::Get().gameData / "logger.override";
+}
+
+std::string DefaultNLoggerImplementation::ReadSettingsText() const {
+    if (std::ifstream file(SettingsOverrideFilePath(), std::ios::binary); file) {
+        EngineLog::Info("Loading overridden NLogger settings file.");
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+    if (AssetStore::Get().Contains("logger"))
+        if (const auto resource = AssetStore::Get().Load<TextAsset>("logger"))
+            return resource->Text();
+    return "";
 }
 
 void DefaultNLoggerImplementation::AddFatalErrorHandler(FatalErrorDelegate handler) {

@@ -3,6 +3,7 @@
 #include "core/logger/INLoggerImplementation.h"
 #include "core/logger/NLoggerSettings.h"
 
+#include <filesystem>
 #include <mutex>
 #include <vector>
 
@@ -15,7 +16,7 @@ public:
     void LoadSettings();
 
     NLoggerSettings& Settings() override { return settings; }
-    const std::string& SettingsOverrideFilePath() const { return settingsOverrideFilePath; }
+    std::filesystem::path SettingsOverrideFilePath() const;
 
     void AddFatalErrorHandler(FatalErrorDelegate handler) override;
     void RemoveFatalErrorHandler(const FatalErrorDelegate& handler) override;
@@ -32,10 +33,10 @@ public:
                     const Object* context, const StackTrace& externalStackTrace) override;
 
 private:
+    std::string ReadSettingsText() const;
     void CallFatalErrorHandlers(const std::string& text, const std::exception* exception, const std::string& tag,
                                 const Object* context, const StackTrace& externalStackTrace);
 
-    std::string settingsOverrideFilePath;
     NLoggerSettings settings;
     std::mutex handlersMutex;
     std::vector<FatalErrorDelegate> fatalErrorHandlers;

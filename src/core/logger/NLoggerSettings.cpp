@@ -46,4 +46,9 @@ void NLoggerSettings::AddOrUpdateTagConfig(const std::string& tag, bool info, bo
     found->Error = error;
 }
 
+void NLoggerSettings::Take(NLoggerSettings settings) {
+    const std::lock_guard lock(switchesMutex);
+    *this = std::move(settings);
+}
+
 } // namespace Kavrin::Util::Logger

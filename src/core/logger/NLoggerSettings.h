@@ -27,6 +27,8 @@ public:
     void AddTagConfig(LoggerTagConfiguration configuration);
     // Changes the first entry of the tag.
     void AddOrUpdateTagConfig(const std::string& tag, bool info, bool warning, bool error);
+    // Other settings in place of these, while threads may log.
+    void Take(NLoggerSettings settings);
 
     REFLECT(NLoggerSettings, TagConfigurations, LogDateAtAppStart);
 };

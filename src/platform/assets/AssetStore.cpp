@@ -2,6 +2,7 @@
 
 #include "platform/base/Log.h"
 #include "platform/base/Reflect.h"
+#include "platform/device/Folders.h"
 
 #include <algorithm>
 #include <fstream>
@@ -13,14 +14,6 @@ namespace {
 std::filesystem::path& GetFolder() {
     static auto& folder = *new std::filesystem::path;
     return folder;
-}
-
-std::filesystem::path FindFolder() {
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-    for (std::filesystem::path above = program.parent_path(); above.has_relative_path(); above = above.parent_path())
-        if (std::filesystem::is_directory(above / "assets"))
-            return above / "assets";
-    throw IOException("There is no folder \"assets\" beside or above " + program.string());
 }
 
 std::string LowerCase(std::string_view text) {
@@ -67,7 +60,7 @@ std::vector<std::uint8_t> AssetFile::ReadBytes() const {
 }
 
 AssetStore& AssetStore::Get() {
-    static AssetStore& store = *new AssetStore(GetFolder().empty() ? FindFolder() : GetFolder());
+    static AssetStore& store = *new AssetStore(GetFolder().empty() ? Folders::Get().packagedContent : GetFolder());
     return store;
 }
 

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <backtrace.h>
 #include <cxxabi.h>
-#include <dlfcn.h>
 #include <execinfo.h>
 #include <filesystem>
 #include <memory>
@@ -117,9 +116,15 @@ StackFrame ResolveFrame(void* address) {
             return 0;
         },
         [](void*, const char*, int) {}, &found);
-    Dl_info info;
-    if (found.symbol.empty() && dladdr(address, &info) && info.dli_sname)
-        found.symbol = info.dli_sname;
+    // Libraries built without line numbers still name their functions.
+    if (found.symbol.empty())
+        backtrace_syminfo(
+            SymbolState(), counter,
+            [](void* data, std::uintptr_t, const char* symbol, std::uintptr_t, std::uintptr_t) {
+                if (symbol)
+                    static_cast<Found*>(data)->symbol = symbol;
+            },
+            [](void*, const char*, int) {}, &found);
     StackFrame frame = found.symbol.empty() ? StackFrame() : ReadSignature(Demangle(found.symbol.c_str()));
     frame.file = found.file;
     frame.line = found.line;

@@ -1,0 +1,80 @@
+#include "platform/device/Folders.h"
+
+#include "platform/base/Exception.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <mutex>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* GameFolder = "free-kick-football";
+
+std::mutex foldersMutex;
+std::atomic<const Folders*> foldersInUse = nullptr;
+const Folders* chosenFolders = nullptr;
+
+// By the convention of Linux desktops: a variable, or a folder in the player's home.
+fs::path UserFolder(const char* variable, const char* folderAtHome) {
+    if (const char* folder = std::getenv(variable); folder && fs::path(folder).is_absolute())
+        return folder;
+    const char* home = std::getenv("HOME");
+    return home && *home ? fs::path(home) / folderAtHome : fs::temp_directory_path() / folderAtHome;
+}
+
+// Where the game was built the content lies above the program.
+fs::path FindContent(const fs::path& program) {
+    for (fs::path folder = program; folder != folder.root_path(); folder = folder.parent_path())
+        if (fs::is_directory(folder / "assets"))
+            return folder / "assets";
+    return program / "assets";
+}
+
+} // namespace
+
+Folders Folders::Find() {
+    const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
+    return {.application = program,
+            .packagedContent = FindContent(program),
+            .gameData = UserFolder("XDG_DATA_HOME", ".local/share") / GameFolder,
+            .temporary = UserFolder("XDG_CACHE_HOME", ".cache") / GameFolder};
+}
+
+const Folders& Folders::Get() {
+    if (const Folders* folders = foldersInUse)
+        return *folders;
+    const std::lock_guard lock(foldersMutex);
+    if (!foldersInUse) {
+        const Folders* folders = chosenFolders ? chosenFolders : new Folders(Find());
+        fs::create_directories(folders->gameData);
+        fs::create_directories(folders->temporary);
+        foldersInUse = folders;
+    }
+    return *foldersInUse;
+}
+
+void Folders::Set(Folders folders) {
+    const std::lock_guard lock(foldersMutex);
+    if (foldersInUse)
+        throw InvalidOperationException("The folders are in use already");
+    delete std::exchange(chosenFolders, new Folders(std::move(folders)));
+}
+
+ScratchFolders::ScratchFolders() {
+    std::string name = (fs::temp_directory_path() / "free-kick-XXXXXX").string();
+    if (!mkdtemp(name.data()))
+        throw IOException("No temporary folder can be made at " + name);
+    folder = name;
+    Folders folders = Folders::Find();
+    folders.gameData = folder / "data";
+    folders.temporary = folder / "temporary";
+    Folders::Set(std::move(folders));
+    Folders::Get();
+}
+
+ScratchFolders::~ScratchFolders() {
+    std::error_code error;
+    fs::remove_all(folder, error);
+}

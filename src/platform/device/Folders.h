@@ -1,0 +1,28 @@
+#pragma once
+
+#include <filesystem>
+
+// Where the game's files are. Found at the first use, the same from then on, readable from every thread.
+struct Folders {
+    std::filesystem::path application;     // the program's, only to be read
+    std::filesystem::path packagedContent; // what comes with it, "assets" beside or above it; only to be read
+    std::filesystem::path gameData;        // what the game keeps
+    std::filesystem::path temporary;       // what it can do without
+
+    static const Folders& Get();
+    // Only before the first use; the last two are created when they are missing.
+    static void Set(Folders folders);
+    // Those of the device.
+    static Folders Find();
+};
+
+// New empty folders for what the program writes, removed at the end: for tests and tools.
+class ScratchFolders {
+public:
+    ScratchFolders();
+    ~ScratchFolders();
+    ScratchFolders(const ScratchFolders&) = delete;
+
+private:
+    std::filesystem::path folder;
+};
