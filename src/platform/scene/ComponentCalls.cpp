@@ -143,11 +143,10 @@ void ComponentCalls::Quit() {
 
 template <class Call>
 void ComponentCalls::TellObject(SceneObject& object, unsigned callback, const Call& call) {
-    for (std::size_t i = 0; i < object.components.size(); ++i) {
-        Component& component = *object.components[i];
+    object.ForEachWhileChanging([&](Component& component) {
         if (component.runs && component.componentClass->Overrides(callback))
             Guard(component, call);
-    }
+    });
 }
 
 void ComponentCalls::CollisionEnter(SceneObject& object, Collider& other) {

@@ -56,6 +56,7 @@ public:
 //
 // It begins with the first step. A member function of an object that is gone isn't resumed. Write routines as member
 // functions, or as free functions that take their arguments by value: a capturing lambda goes before its coroutine does.
+// Choose between two routines before the co_yield: g++ 12 destroys both sides of a "?:" in it.
 class [[nodiscard]] Routine {
 public:
     Routine() = default;

@@ -18,10 +18,16 @@ public:
     // False while there is more to read in later frames.
     bool Read() {
         constexpr int StepsPerFrame = 200;
-        for (int i = 0; !isOverFrames || i < StepsPerFrame; ++i)
-            if (!reader.Step())
-                return true;
-        return false;
+        try {
+            for (int i = 0; !isOverFrames || i < StepsPerFrame; ++i)
+                if (!reader.Step())
+                    return true;
+            return false;
+        } catch (...) {
+            EngineLog::CurrentException();
+            hasEnded = true;
+            return true;
+        }
     }
 
     const std::string name;
@@ -111,11 +117,11 @@ void SceneManager::ChangeScenes() {
     });
 
     const auto lastSingle = std::find_if(ready.rbegin(), ready.rend(), [](const Ptr<Loading>& loading) {
-        return loading->mode == SceneLoadMode::Single;
+        return loading->mode == SceneLoadMode::Single && !loading->hasEnded;
     });
     const auto first = lastSingle == ready.rend() ? ready.begin() : lastSingle.base() - 1;
     for (auto at = ready.begin(); at != ready.end(); ++at) {
-        if (at >= first)
+        if (at >= first && !(*at)->hasEnded)
             Show(**at);
         (*at)->hasEnded = true;
     }

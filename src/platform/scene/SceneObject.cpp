@@ -53,8 +53,7 @@ void SceneObject::RefreshActive(std::span<SceneObject* const> objects) {
     }
     // Parents before children: a child copies what its parent worked out while waking.
     for (SceneObject* object : changed)
-        for (std::size_t i = 0; i < object->components.size(); ++i)
-            ComponentCalls::Refresh(*object->components[i]);
+        object->ForEachWhileChanging([](Component& component) { ComponentCalls::Refresh(component); });
 }
 
 void SceneObject::MarkActive(bool value, std::vector<SceneObject*>& changed) {
@@ -150,7 +149,8 @@ bool SceneObject::SendMessage(std::string_view objectName, std::string_view meth
 void SceneObject::KeepAcrossScenes() {
     if (ParentObject())
         throw InvalidOperationException(Name() + " has a parent: only root objects survive scene changes");
-    SceneManager::Add(*this, SceneManager::Persistent());
+    if (scene != &SceneManager::Persistent())
+        SceneManager::Add(*this, SceneManager::Persistent());
 }
 
 namespace {

@@ -106,6 +106,16 @@ private:
                 return true;
         return false;
     }
+    // For calls that may add components or destroy some.
+    template <class Visitor>
+    void ForEachWhileChanging(const Visitor& visitor) {
+        for (std::size_t i = 0; i < components.size();) {
+            Component* const visited = components[i].get();
+            visitor(*visited);
+            if (i < components.size() && components[i].get() == visited)
+                ++i;
+        }
+    }
 
     Scene* scene = nullptr; // of root objects
     Transform* transform = nullptr;

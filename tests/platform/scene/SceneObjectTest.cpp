@@ -211,6 +211,22 @@ TEST(SceneObject, IsFoundByPathNameAndType) {
     EXPECT_EQ(FindAll<Recorder>(true).size(), 1u);
 }
 
+class Guest : public Component {
+protected:
+    void HandleWake() override { DestroyImmediate(this); }
+};
+
+TEST(SceneObject, WhoLeavesWhileWakingKeepsNobodyAsleep) {
+    const Ref<SceneObject> object = SceneObject::Create("A");
+    object->SetActive(false);
+    object->AddComponent<Guest>();
+    object->AddComponent<Recorder>();
+    object->SetActive(true);
+    EXPECT_THAT(TakeEvents(), ElementsAre("A wake", "A enable"));
+    RunFrames();
+    EXPECT_THAT(TakeEvents(), ElementsAre("A start", "A update", "A late"));
+}
+
 class Hub : public Recorder {
     REFLECTED(Hub);
 };
