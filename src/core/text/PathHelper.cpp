@@ -1,6 +1,7 @@
 #include "core/text/PathHelper.h"
 
 #include "platform/base/Text.h"
+#include "platform/device/Folders.h"
 
 namespace Kavrin::Util::BaseLib {
 
@@ -47,6 +48,10 @@ std::optional<std::string> PathHelper::GetPathRelativeTo(std::string_view absolu
     if (length >= int(child.size()) || !EqualsIgnoreCase(ToUtf8(std::u16string_view(child).substr(0, std::size_t(length))), parent))
         return std::nullopt;
     return Substring(absolutePathOfChild, length);
+}
+
+std::optional<std::string> PathHelper::GetPathRelativeToAppRoot(std::string_view path) {
+    return GetPathRelativeTo(path, Folders::Get().packagedContent.parent_path().string());
 }
 
 } // namespace Kavrin::Util::BaseLib

@@ -18,5 +18,6 @@ std::optional<std::string> StripExtension(std::string_view path);
 
 // None when the child doesn't lie in the folder. Upper and lower case are the same.
 std::optional<std::string> GetPathRelativeTo(std::string_view absolutePathOfChild, std::string_view absolutePathOfParentFolder);
+std::optional<std::string> GetPathRelativeToAppRoot(std::string_view path);
 
 } // namespace Kavrin::Util::BaseLib::PathHelper

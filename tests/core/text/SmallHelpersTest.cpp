@@ -2,6 +2,7 @@
 #include "core/text/JsonUtil.h"
 #include "core/text/PathHelper.h"
 #include "platform/base/Exception.h"
+#include "platform/device/Folders.h"
 
 #include <gtest/gtest.h>
 
@@ -36,4 +37,9 @@ TEST(EncodingTools, Base64) {
     }
     for (const char* broken : {"YWJ", "YW=j", "YWJ!", "Y===", "===="})
         EXPECT_THROW(EncodingTools::Base64ToString(broken), FormatException) << broken;
+}
+
+TEST(PathHelper, FindsTheWayFromTheGame) {
+    const std::filesystem::path content = Folders::Get().packagedContent;
+    EXPECT_EQ(PathHelper::GetPathRelativeToAppRoot((content / "a.txt").string()), (content.filename() / "a.txt").string());
 }
