@@ -29,7 +29,7 @@ void JointFollower::HandleDisable() {
 void JointFollower::FindJoint() {
     const Skeleton* skeleton = animator->Controller() ? animator->Controller()->GetSkeleton() : nullptr;
     index = -1;
-    if (!skeleton)
+    if (!skeleton || joint.empty())
         return;
     const auto found = std::find_if(skeleton->joints.begin(), skeleton->joints.end(),
                                     [this](const Joint& one) { return one.name == joint; });

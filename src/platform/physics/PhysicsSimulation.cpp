@@ -1,5 +1,7 @@
 #include "platform/physics/PhysicsSimulation.h"
 
+#include "platform/physics/PhysicsNet.h"
+
 #include <BulletCollision/CollisionDispatch/btSimulationIslandManager.h>
 #include <btBulletDynamicsCommon.h>
 
@@ -296,7 +298,29 @@ void PhysicsSimulation::Step() {
         world->InnerStep();
         for (PhysicsBody* body : world->bodies)
             body->LimitSpin();
+        if (!nets.empty())
+            StepNets(InnerStepTime);
     }
+}
+
+void PhysicsSimulation::Add(PhysicsNet& net) { nets.push_back(&net); }
+
+void PhysicsSimulation::Remove(PhysicsNet& net) { std::erase(nets, &net); }
+
+void PhysicsSimulation::StepNets(float time) {
+    std::vector<PhysicsBody*> free;
+    std::vector<PhysicsNet::Ball> balls;
+    for (PhysicsBody* body : world->bodies) {
+        if (!body->parts->IsFree() || body->parts->settings.isTrigger)
+            continue;
+        free.push_back(body);
+        balls.push_back({body->Pose().position, body->Velocity(), body->parts->body->getCcdSweptSphereRadius(),
+                         body->parts->settings.mass});
+    }
+    for (PhysicsNet* net : nets)
+        net->Step(time, balls);
+    for (std::size_t i = 0; i < free.size(); ++i)
+        free[i]->SetVelocity(balls[i].velocity);
 }
 
 const std::vector<PhysicsSimulation::Contact>& PhysicsSimulation::NewContacts() const { return world->newContacts; }

@@ -53,6 +53,7 @@ struct BodyPose {
 };
 
 class PhysicsBody;
+class PhysicsNet;
 
 struct BodyRayHit {
     PhysicsBody* body = nullptr;
@@ -74,6 +75,10 @@ public:
     // The body is in the world as long as it lives. The order in which bodies are made counts for the outcome.
     std::unique_ptr<PhysicsBody> Add(const BodySettings& settings, const BodyPose& pose);
 
+    // Catches free bodies until it is removed.
+    void Add(PhysicsNet& net);
+    void Remove(PhysicsNet& net);
+
     const Vector3& Gravity() const { return gravity; }
     void SetGravity(const Vector3& value);
 
@@ -91,8 +96,11 @@ private:
     friend class PhysicsBody;
     struct World;
 
+    void StepNets(float time);
+
     Vector3 gravity{0, -9.81f, 0};
     std::unique_ptr<World> world;
+    std::vector<PhysicsNet*> nets;
 };
 
 class PhysicsBody {

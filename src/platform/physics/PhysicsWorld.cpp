@@ -93,3 +93,7 @@ std::unique_ptr<PhysicsBody> PhysicsWorld::Add(Collider& collider, const BodySet
 }
 
 void PhysicsWorld::Remove(Collider& collider) { std::erase(GetState().colliders, &collider); }
+
+void PhysicsWorld::Add(PhysicsNet& net) { GetState().simulation.Add(net); }
+
+void PhysicsWorld::Remove(PhysicsNet& net) { GetState().simulation.Remove(net); }

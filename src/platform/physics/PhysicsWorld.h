@@ -9,6 +9,7 @@
 
 class Collider;
 class PhysicsBody;
+class PhysicsNet;
 struct BodyPose;
 struct BodySettings;
 
@@ -34,11 +35,14 @@ public:
 
 private:
     friend class Collider;
+    friend class SoftNet;
     struct State;
 
     static State& GetState();
     static std::unique_ptr<PhysicsBody> Add(Collider& collider, const BodySettings& settings, const BodyPose& pose);
     static void Remove(Collider& collider);
+    static void Add(PhysicsNet& net);
+    static void Remove(PhysicsNet& net);
 
     static void Step();
     static void MoveObjects();
