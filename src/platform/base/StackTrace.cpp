@@ -96,39 +96,38 @@ StackFrame ReadSignature(const std::string& signature) {
     return frame;
 }
 
-StackFrame ResolveFrame(void* address) {
-    struct Found {
-        std::string symbol;
-        std::string file;
-        int line = 0;
-    } found;
+// The call at an address, and the calls around it that the compiler put into the same function.
+std::vector<StackFrame> ResolveFrames(void* address) {
     // A return address points behind the call.
     const auto counter = reinterpret_cast<std::uintptr_t>(address) - 1;
+    const auto ignoreError = [](void*, const char*, int) {};
+    std::vector<StackFrame> frames;
     backtrace_pcinfo(
         SymbolState(), counter,
         [](void* data, std::uintptr_t, const char* file, int line, const char* function) {
-            auto& result = *static_cast<Found*>(data);
-            if (function)
-                result.symbol = function;
-            if (file)
-                result.file = file;
-            result.line = line;
+            StackFrame frame = function ? ReadSignature(Demangle(function)) : StackFrame();
+            frame.file = file ? file : "";
+            frame.line = line;
+            static_cast<std::vector<StackFrame>*>(data)->push_back(std::move(frame));
             return 0;
         },
-        [](void*, const char*, int) {}, &found);
-    // Libraries built without line numbers still name their functions.
-    if (found.symbol.empty())
-        backtrace_syminfo(
-            SymbolState(), counter,
-            [](void* data, std::uintptr_t, const char* symbol, std::uintptr_t, std::uintptr_t) {
-                if (symbol)
-                    static_cast<Found*>(data)->symbol = symbol;
-            },
-            [](void*, const char*, int) {}, &found);
-    StackFrame frame = found.symbol.empty() ? StackFrame() : ReadSignature(Demangle(found.symbol.c_str()));
-    frame.file = found.file;
-    frame.line = found.line;
-    return frame;
+        ignoreError, &frames);
+    // The linker's names are complete, and there when there are no line numbers.
+    backtrace_syminfo(
+        SymbolState(), counter,
+        [](void* data, std::uintptr_t, const char* symbol, std::uintptr_t, std::uintptr_t) {
+            if (!symbol)
+                return;
+            auto& found = *static_cast<std::vector<StackFrame>*>(data);
+            if (found.empty())
+                found.emplace_back();
+            StackFrame frame = ReadSignature(Demangle(symbol));
+            frame.file = std::move(found.back().file);
+            frame.line = found.back().line;
+            found.back() = std::move(frame);
+        },
+        ignoreError, &frames);
+    return frames;
 }
 
 // Compilers note sources from the build's folder.
@@ -158,9 +157,9 @@ std::string FromWorkingFolder(std::string file) {
 
 std::vector<StackFrame> StackTrace::Resolve() const {
     std::vector<StackFrame> frames;
-    frames.reserve(addresses.size());
     for (void* address : addresses)
-        frames.push_back(ResolveFrame(address));
+        for (StackFrame& frame : ResolveFrames(address))
+            frames.push_back(std::move(frame));
     return frames;
 }
 
@@ -174,10 +173,12 @@ std::string ToString(const std::vector<StackFrame>& frames) {
             text += ReadableName(frame.typeName) + (frame.typeName.empty() ? "" : ".") + frame.methodName + " (";
             for (std::size_t i = 0; i < frame.parameterTypes.size(); ++i)
                 text += (i ? ", " : "") + ReadableName(frame.parameterTypes[i]);
-            text += ") ";
+            text += ")";
         }
-        if (!frame.file.empty())
-            text += "(at " + FromWorkingFolder(frame.file) + (frame.line > 0 ? ":" + std::to_string(frame.line) : "") + ")";
+        if (frame.file.empty())
+            continue;
+        const std::string line = frame.line > 0 ? ":" + std::to_string(frame.line) : "";
+        text += (frame.methodName.empty() ? "(at " : " (at ") + FromWorkingFolder(frame.file) + line + ")";
     }
     return text;
 }
