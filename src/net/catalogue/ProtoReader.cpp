@@ -1,5 +1,7 @@
 #include "net/catalogue/ProtoReader.h"
 
+#include "net/catalogue/TypeModel.h"
+
 #include <array>
 #include <cmath>
 #include <limits>

@@ -1,5 +1,7 @@
 #include "net/catalogue/ProtoWriter.h"
 
+#include "net/catalogue/TypeModel.h"
+
 #include <algorithm>
 
 namespace Kavrin::Communication {

@@ -3,7 +3,6 @@
 #include "net/catalogue/Nested.h"
 #include "net/catalogue/OptionalField.h"
 #include "net/catalogue/ProtoType.h"
-#include "platform/base/Exception.h"
 
 #include <bit>
 #include <cstring>
@@ -14,9 +13,6 @@
 #include <vector>
 
 namespace Kavrin::Communication {
-
-// Payloads that can't be read, messages that can't be written.
-DEFINE_EXCEPTION(ProtoException, Exception);
 
 // How the value behind a key is encoded.
 enum class WireType : std::uint32_t { Varint = 0, Fixed64 = 1, Length = 2, StartGroup = 3, EndGroup = 4, Fixed32 = 5 };

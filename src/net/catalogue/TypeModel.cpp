@@ -1,7 +1,6 @@
 #include "net/catalogue/TypeModel.h"
 
 #include "net/catalogue/ProtoReader.h"
-#include "platform/base/Exception.h"
 #include "platform/base/Ref.h"
 
 namespace Kavrin::Communication {

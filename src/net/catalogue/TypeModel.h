@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/catalogue/ProtoObject.h"
+#include "platform/base/Exception.h"
 
 #include <span>
 #include <string>
@@ -8,10 +9,14 @@
 
 namespace Kavrin::Communication {
 
+// Payloads that can't be read, messages that can't be written.
+DEFINE_EXCEPTION(ProtoException, Exception);
+
 // Writes and reads the messages of one schema. Its types have keys in the order of their names; keys never travel.
 class TypeModel {
 public:
-    // The payload of a frame. Throws when the value is of another schema or holds a number that its enumeration lacks.
+    // The payload of a frame. Throws when the value is of another schema, or holds a number that is no member of its
+    // enumeration.
     std::string Serialize(const ProtoObject& value) const;
     // Always a new message. Throws when the payload is damaged.
     ProtoObject Deserialize(const ProtoType& type, std::string_view payload) const;

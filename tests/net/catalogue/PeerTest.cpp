@@ -1,5 +1,4 @@
 #include "Hex.h"
-#include "net/catalogue/ProtoWriter.h"
 #include "net/catalogue/TypeModel.h"
 
 #include <google/protobuf/compiler/parser.h>

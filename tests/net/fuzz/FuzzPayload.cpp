@@ -1,6 +1,5 @@
 #include "Targets.h"
 
-#include "net/catalogue/ProtoWriter.h"
 #include "net/catalogue/TypeModel.h"
 
 #include <algorithm>
