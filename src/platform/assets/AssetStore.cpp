@@ -106,8 +106,9 @@ bool AssetStore::Visit(std::string_view path, const Type& type, const std::funct
         if (!entry.kind)
             continue;
         // Components and interfaces come out of templates.
-        const bool mayFit = entry.type->DerivesFrom(type) || type.DerivesFrom(*entry.type) || *entry.type == TypeOf<SceneObject>();
-        if (!mayFit)
+        const bool isTemplate = *entry.type == TypeOf<SceneObject>();
+        const bool isRelated = type == TypeOf<Object>() || entry.type->DerivesFrom(type) || type.DerivesFrom(*entry.type);
+        if (!isTemplate && !isRelated)
             continue;
         if (Object* asset = Load(entry); asset && accept(*asset))
             return true;

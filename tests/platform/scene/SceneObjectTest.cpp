@@ -31,6 +31,26 @@ struct INamed {
     virtual ~INamed() = default;
 };
 
+struct Shared {
+    int number = 0;
+    Ref<SceneObject> owner;
+
+    REFLECT(Shared, number, owner);
+};
+
+class Holder : public Component {
+    REFLECTED(Holder);
+
+public:
+    Ptr<Shared> shared;
+    std::map<std::string, Ref<SceneObject>> byName;
+    std::optional<Shared> maybe;
+};
+
+DESCRIBE(Holder) {
+    type.Base<Component>().Field("shared", &Holder::shared).Field("byName", &Holder::byName).Field("maybe", &Holder::maybe);
+}
+
 class Recorder : public Component, public INamed {
     REFLECTED(Recorder);
 
@@ -186,6 +206,23 @@ TEST(SceneObject, ACloneRefersToItself) {
     const Ref<Recorder> byComponent = CloneComponent(*inside, &outside->GetTransform());
     EXPECT_EQ(byComponent->GetSceneObject().Name(), "Child(Clone)");
     EXPECT_EQ(outside->GetTransform().ChildCount(), 1);
+}
+
+TEST(SceneObject, ACloneHasDataOfItsOwn) {
+    const Ref<SceneObject> original = SceneObject::Create("Original");
+    const Ref<Holder> holder = original->AddComponent<Holder>();
+    holder->shared = MakePtr<Shared>(7, original);
+    holder->byName["self"] = original;
+    holder->maybe = Shared{8, original};
+
+    const Ref<SceneObject> copy = Clone(*original);
+    const Ref<Holder> copied = copy->GetComponent<Holder>();
+    EXPECT_NE(copied->shared, holder->shared);
+    EXPECT_EQ(copied->shared->number, 7);
+    EXPECT_EQ(copied->shared->owner, copy);
+    EXPECT_EQ(copied->byName["self"], copy);
+    EXPECT_EQ(copied->maybe->owner, copy);
+    EXPECT_EQ(holder->shared->owner, original);
 }
 
 TEST(SceneObject, IsFoundByPathNameAndType) {
