@@ -159,7 +159,8 @@ std::vector<StackFrame> StackTrace::Resolve() const {
     std::vector<StackFrame> frames;
     for (void* address : addresses)
         for (StackFrame& frame : ResolveFrames(address))
-            frames.push_back(std::move(frame));
+            if (!frame.file.starts_with("/usr/include/c++/")) // how std::function gets to its function helps nobody
+                frames.push_back(std::move(frame));
     return frames;
 }
 
@@ -170,7 +171,7 @@ std::string ToString(const std::vector<StackFrame>& frames) {
             continue;
         text += text.empty() ? "" : "\n";
         if (!frame.methodName.empty()) {
-            text += ReadableName(frame.typeName) + (frame.typeName.empty() ? "" : ".") + frame.methodName + " (";
+            text += ReadableName(frame.typeName + (frame.typeName.empty() ? "" : "::") + frame.methodName) + " (";
             for (std::size_t i = 0; i < frame.parameterTypes.size(); ++i)
                 text += (i ? ", " : "") + ReadableName(frame.parameterTypes[i]);
             text += ")";
