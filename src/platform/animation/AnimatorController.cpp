@@ -96,7 +96,8 @@ const Skeleton* AnimatorController::GetSkeleton() const {
 }
 
 DESCRIBE(AnimatorController) {
-    type.Field("model", &AnimatorController::model)
+    type.Base<DataAsset>()
+        .Field("model", &AnimatorController::model)
         .Field("clips", &AnimatorController::clips)
         .Field("states", &AnimatorController::states);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "platform/base/Object.h"
-#include "platform/base/Reflect.h"
+#include "platform/assets/DataAsset.h"
 #include "platform/math/AnimationCurve.h"
 
 #include <map>
@@ -69,8 +68,15 @@ struct AnimatorState {
     REFLECT(AnimatorState, name, triggers, clip, parameter, blend, speed, fade, loops, next);
 };
 
-// What an Animator can play. A data file; the first state is the one it starts in.
-class AnimatorController final : public Object {
+// What an Animator can play. The first state is the one it starts in. A footballer's file, for instance:
+//
+//     AnimatorController
+//         model=figure/footballer
+//         states=[
+//             {name=idle parameter=side blend=[(stepLeft -1) (idle 0) (stepRight 1)] loops=true}
+//             {name=jump fade=0.1 next=idle}
+//         ]
+class AnimatorController final : public DataAsset {
 public:
     Ref<Model> model; // whose skeleton and clips; may be missing
     std::vector<AnimationClip> clips;

@@ -6,8 +6,8 @@
 #include <memory>
 #include <vector>
 
-class Component;
 class Playable;
+class SceneObject;
 
 // What a timeline's clip or the mixer of a track does.
 class PlayableBehaviour {
@@ -17,7 +17,7 @@ public:
     // The time has come to it.
     virtual void HandlePlay([[maybe_unused]] Playable& playable) {}
     // Once per frame while its time lasts; a mixer's always, after those of its clips. Bound is what the track animates.
-    virtual void ProcessFrame([[maybe_unused]] Playable& playable, [[maybe_unused]] const Ref<Component>& bound) {}
+    virtual void ProcessFrame([[maybe_unused]] Playable& playable, [[maybe_unused]] const Ref<SceneObject>& bound) {}
     virtual void HandleGraphStop([[maybe_unused]] Playable& playable) {}
 };
 

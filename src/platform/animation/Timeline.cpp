@@ -61,7 +61,7 @@ std::vector<Span> SpansOf(const std::vector<Ref<TimelineClip>>& clips) {
 
 struct Timeline::Run {
     struct Track {
-        Ref<Component> bound;
+        Ref<SceneObject> bound;
         std::vector<Span> spans; // of the mixer's inputs
         Playable* mixer = nullptr;
     };

@@ -37,7 +37,7 @@ public:
     // With one input for each clip.
     virtual Playable& CreateTrackMixer(PlayableGraph& graph, SceneObject& owner, int inputCount) = 0;
 
-    Ref<Component> bound; // what the track animates
+    Ref<SceneObject> bound; // what the track animates
 
     REFLECTED(TimelineTrack);
 };

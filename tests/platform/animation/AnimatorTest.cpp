@@ -2,6 +2,7 @@
 
 #include "SmallModel.h"
 #include "platform/animation/JointFollower.h"
+#include "platform/assets/AssetStore.h"
 #include "platform/base/Clock.h"
 #include "platform/base/Log.h"
 #include "platform/physics/PhysicsWorld.h"
@@ -11,6 +12,10 @@
 #include "platform/scene/Transform.h"
 
 #include <gtest/gtest.h>
+
+#include <fstream>
+
+#include <unistd.h>
 
 namespace {
 
@@ -209,6 +214,35 @@ TEST_F(AnimatorTest, MissingNamesAreErrorsThatSayWhatIsMissing) {
             EXPECT_NE(error.Message().find(broken.message), std::string::npos) << error.Message();
         }
     }
+}
+
+TEST_F(AnimatorTest, ControllersAreDataFiles) {
+    const auto folder = std::filesystem::temp_directory_path() / ("animator_" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    WriteSmallModel(folder / "arm.glb");
+    std::ofstream(folder / "figure.data") << R"(AnimatorController
+    model=arm
+    states=[
+        {name=step parameter=side blend=[(still 0) (walk 1)] loops=true}
+        {name=shine fade=0.1 next=step}
+    ]
+    clips=[
+        {name=shine values=[{object=Lamp component=Lamp field=tint.alpha times=[0 1] values=[0 1]}]
+            events=[{time=0.5 method=Blink text="half way"}]}
+    ]
+)";
+    AssetStore::SetFolder(folder);
+    const Ref<AnimatorController> loaded = AssetStore::Get().Load<AnimatorController>("figure");
+    ASSERT_TRUE(loaded);
+    animator = figure->AddComponent<Animator>();
+    animator->SetController(loaded);
+    animator->SetFloat("side", 1);
+    Run(0.5);
+    EXPECT_NEAR(Hand().z, 1, 0.01f);
+    animator->SetTrigger("shine");
+    Run(0.4);
+    EXPECT_NEAR(lamp->tint.alpha, 0.4f, 0.001f);
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(AnimatorTest, BodiesOnAJointPushWithTheSpeedOfTheMove) {

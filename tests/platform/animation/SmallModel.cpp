@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include <filesystem>
 #include <fstream>
 
 #include <unistd.h>
@@ -62,7 +61,7 @@ private:
 
 } // namespace
 
-std::unique_ptr<Model> MakeSmallModel() {
+void WriteSmallModel(const std::filesystem::path& path) {
     FileMaker maker;
     // Binds the arm where it is at rest.
     const int matrices = maker.AddNumbers("MAT4", 16, {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0,  0, 1,
@@ -73,8 +72,12 @@ std::unique_ptr<Model> MakeSmallModel() {
     maker.AddClip("walk", 0, "translation", {0, 0, 0, 0, 0, 2});
     maker.AddClip("raise", 1, "rotation", {0, 0, 0, 1, 0, 0, -half, half});
 
-    const std::string path = std::filesystem::temp_directory_path() / ("small_model_" + std::to_string(getpid()) + ".glb");
     maker.Write(path);
+}
+
+std::unique_ptr<Model> MakeSmallModel() {
+    const auto path = std::filesystem::temp_directory_path() / ("small_model_" + std::to_string(getpid()) + ".glb");
+    WriteSmallModel(path);
     std::unique_ptr<Model> model = Model::Load(path);
     std::filesystem::remove(path);
     return model;

@@ -2,8 +2,10 @@
 
 #include "platform/assets/Model.h"
 
+#include <filesystem>
 #include <memory>
 
-// A model file with the joints "root" and "arm", 1 m above it, and three clips of 1 s: "still"; "walk", in which the root
+// Writes a model file with the joints "root" and "arm", 1 m above it, and three clips of 1 s: "still"; "walk", in which the root
 // goes 2 m forward; and "raise", in which the arm turns by 90 degrees about the way forward, from up to the left.
+void WriteSmallModel(const std::filesystem::path& path);
 std::unique_ptr<Model> MakeSmallModel();

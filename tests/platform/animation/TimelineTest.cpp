@@ -21,7 +21,7 @@ struct Note final : PlayableBehaviour {
 
 // Puts the bound transform where the clips say, each by its weight.
 struct HeightMixer final : PlayableBehaviour {
-    void ProcessFrame(Playable& playable, const Ref<Component>& bound) override {
+    void ProcessFrame(Playable& playable, const Ref<SceneObject>& bound) override {
         float height = 0;
         for (int i = 0; i < playable.InputCount(); ++i) {
             const Playable& input = playable.Input(i);
@@ -58,7 +58,7 @@ protected:
     TimelineTest() {
         Clock::StepByHand();
         FrameLoop::RunFrame();
-        object->AddComponent<HeightTrack>()->bound = &object->GetTransform();
+        object->AddComponent<HeightTrack>()->bound = object;
     }
 
     Ref<NoteClip> AddClip(const std::string& text, float start, float duration, float height = 0) {
