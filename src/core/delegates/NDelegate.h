@@ -94,7 +94,13 @@ private:
             if (!change.isSubscribe && found != handlers.end())
                 handlers.erase(found);
             else if (change.isSubscribe && found == handlers.end())
-                handlers.push_back(std::move(change.handler));
+                Add(std::move(change.handler));
+        }
+        void Add(Handler handler) {
+            // Before it grows, those whose objects are gone leave.
+            if (handlers.size() == handlers.capacity())
+                std::erase_if(handlers, [](const Handler& other) { return other.IsTargetGone(); });
+            handlers.push_back(std::move(handler));
         }
     };
 

@@ -5,8 +5,17 @@
 namespace Kavrin::Util::BaseLib {
 
 void NDelegateSafeSubscriber::UnsubscribeAll() {
-    for (const auto& unsubscribe : std::exchange(delegateSubscriptions, {}))
-        unsubscribe();
+    for (const DelegateSubscription& subscription : std::exchange(delegateSubscriptions, {}))
+        if (subscription.delegate.IsAlive())
+            subscription.unsubscribe();
+}
+
+void NDelegateSafeSubscriber::Remember(DelegateSubscription subscription) {
+    // Before it grows, those whose delegates are gone leave.
+    if (delegateSubscriptions.size() == delegateSubscriptions.capacity())
+        std::erase_if(delegateSubscriptions,
+                      [](const DelegateSubscription& other) { return !other.delegate.IsAlive(); });
+    delegateSubscriptions.push_back(std::move(subscription));
 }
 
 void NDelegateSafeSubscriber::RequireDelegateBase(bool isOne) {

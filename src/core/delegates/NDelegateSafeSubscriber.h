@@ -12,14 +12,14 @@ public:
     template <class... T>
     void SafeSubscribe(INDelegate<T...>& delegate, std::type_identity_t<Callback<void(T...)>> handler) {
         RequireDelegateBase(dynamic_cast<NDelegateBase*>(&delegate) || dynamic_cast<NOrderedDelegateBase*>(&delegate));
-        Remember(Ref<INDelegate<T...>>(&delegate), handler);
+        Remember(delegate, handler);
         delegate.Subscribe(std::move(handler));
     }
     template <class... T>
     void SafeSubscribe(INOrderedDelegate<T...>& delegate, int order,
                        std::type_identity_t<Callback<void(T...)>> handler) {
         RequireOrderedDelegateBase(dynamic_cast<NOrderedDelegateBase*>(&delegate));
-        Remember(Ref<INOrderedDelegate<T...>>(&delegate), handler);
+        Remember(delegate, handler);
         delegate.Subscribe(order, std::move(handler));
     }
 
@@ -29,15 +29,18 @@ private:
     static void RequireDelegateBase(bool isOne);
     static void RequireOrderedDelegateBase(bool isOne);
 
-    template <class D, class H>
-    void Remember(Ref<D> delegate, H handler) {
-        delegateSubscriptions.push_back([delegate = std::move(delegate), handler = std::move(handler)] {
-            if (delegate)
-                delegate->Unsubscribe(handler);
-        });
-    }
+    struct DelegateSubscription {
+        Link delegate;
+        std::function<void()> unsubscribe;
+    };
 
-    std::vector<std::function<void()>> delegateSubscriptions; // each undoes one
+    template <class D, class H>
+    void Remember(D& delegate, const H& handler) {
+        Remember({delegate.GetLifetime().GetLink(), [&delegate, handler] { delegate.Unsubscribe(handler); }});
+    }
+    void Remember(DelegateSubscription subscription);
+
+    std::vector<DelegateSubscription> delegateSubscriptions;
 };
 
 } // namespace Kavrin::Util::BaseLib

@@ -43,7 +43,11 @@ public:
             return;
         if (!subscribers)
             subscribers = std::make_shared<Subscribers>();
-        const auto [held, isNew] = subscribers->orders.try_emplace(handler, order);
+        auto& orders = subscribers->orders;
+        // Before it grows, those whose objects are gone leave.
+        if (float(orders.size() + 1) > float(orders.bucket_count()) * orders.max_load_factor())
+            std::erase_if(orders, [](const auto& entry) { return entry.first.IsTargetGone(); });
+        const auto [held, isNew] = orders.try_emplace(handler, order);
         if (held->second != order)
             ThrowOtherOrder(order, held->second);
         subscribers->delegates[order].Subscribe(std::move(handler));

@@ -72,9 +72,15 @@ void EventDispatcher::Add(EventType type, Handler handler) {
     Entry* entry = Find(type);
     if (!entry)
         entry = &entries.emplace_back(type);
-    const std::vector<Handler>& handlers = entry->list.Read();
-    if (std::find(handlers.begin(), handlers.end(), handler) == handlers.end())
-        entry->list.Write().push_back(std::move(handler));
+    if (const auto& held = entry->list.Read(); std::find(held.begin(), held.end(), handler) != held.end())
+        return;
+    std::vector<Handler>& handlers = entry->list.Write();
+    // Before it grows, those whose objects are gone leave.
+    if (handlers.size() == handlers.capacity())
+        std::erase_if(handlers, [](const Handler& other) {
+            return std::visit([](const auto& callback) { return callback.IsTargetGone(); }, other);
+        });
+    handlers.push_back(std::move(handler));
 }
 
 void EventDispatcher::Remove(EventType type, const Handler& handler) {

@@ -7,7 +7,7 @@ void SafeSubscriber::SafeSubscribe(const Ref<IEventDispatcher>& dispatcher, Even
     if (!dispatcher)
         return;
     dispatcher->Subscribe(type, handler);
-    subscriptions.push_back({dispatcher, type, std::move(handler), nullptr});
+    Remember({dispatcher, type, std::move(handler), nullptr});
 }
 
 void SafeSubscriber::SafeSubscribe(const Ref<IEventDispatcher>& dispatcher, EventManager::EventType type,
@@ -15,7 +15,14 @@ void SafeSubscriber::SafeSubscribe(const Ref<IEventDispatcher>& dispatcher, Even
     if (!dispatcher)
         return;
     dispatcher->Subscribe(type, handler);
-    subscriptions.push_back({dispatcher, type, nullptr, std::move(handler)});
+    Remember({dispatcher, type, nullptr, std::move(handler)});
+}
+
+void SafeSubscriber::Remember(Subscription subscription) {
+    // Before it grows, those whose sources are gone leave.
+    if (subscriptions.size() == subscriptions.capacity())
+        std::erase_if(subscriptions, [](const Subscription& other) { return !other.dispatcher; });
+    subscriptions.push_back(std::move(subscription));
 }
 
 void SafeSubscriber::UnsubscribeAll() {

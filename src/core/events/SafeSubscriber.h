@@ -23,6 +23,8 @@ private:
         Callback<void()> handlerWithoutArgs;
     };
 
+    void Remember(Subscription subscription);
+
     std::vector<Subscription> subscriptions;
 };
 

@@ -98,6 +98,23 @@ TEST_F(Delegates, AHandlerMayDestroyTheDelegate) {
     EXPECT_EQ(calls, "ab");
 }
 
+TEST_F(Delegates, ListenersThatAreGoneLeave) {
+    struct Passerby {
+        void Look() {}
+        const Lifetime& GetLifetime() const { return lifetime; }
+        Lifetime lifetime;
+    };
+    std::weak_ptr<int> held[200];
+    NOrderedDelegate<> delegate;
+    for (auto& watched : held) {
+        Passerby passerby;
+        const auto burden = std::make_shared<int>(1);
+        watched = burden;
+        delegate += Bind(&passerby, [burden] {});
+    }
+    EXPECT_LT(std::count_if(std::begin(held), std::end(held), [](const auto& watched) { return !watched.expired(); }), 50);
+}
+
 TEST_F(Delegates, LowerOrdersRunFirst) {
     NOrderedDelegate<> delegate;
     delegate.Subscribe(400, Handler(a));
