@@ -78,6 +78,8 @@ void Animator::SetController(Ref<AnimatorController> value) {
 }
 
 void Animator::SetTrigger(std::string_view name) {
+    if (!GetSceneObject().IsActiveInHierarchy())
+        return;
     const int state = controller ? controller->FindTriggered(name) : -1;
     if (state < 0)
         EngineLog::Warning("No state has the trigger \"" + std::string(name) + "\"", this);
@@ -101,6 +103,8 @@ Animator::StateInfo Animator::CurrentState() const {
 }
 
 void Animator::Play(std::string_view state, float progress) {
+    if (!GetSceneObject().IsActiveInHierarchy())
+        return;
     const int index = controller ? controller->FindState(state) : -1;
     if (index < 0)
         EngineLog::Warning("There is no state \"" + std::string(state) + "\"", this);
@@ -143,12 +147,12 @@ void Animator::Restart() {
         fields.Set(i, fields.RestOf(i));
     fields = {};
     fieldsOfClips.clear();
-    machine = {};
+    machine.Stop();
     isPoseCurrent = false;
     if (!controller)
         return;
 
-    machine = StateMachine(*controller);
+    machine.Start(*controller);
     fieldsOfClips.resize(controller->Clips().size());
     for (const auto& [name, clip] : controller->Clips())
         if (clip.source)
@@ -159,6 +163,8 @@ void Animator::Restart() {
 }
 
 void Animator::Advance(float seconds) {
+    if (!controller)
+        machine.Stop();
     machine.Advance(seconds * speed, [this](const AnimationEvent& event) {
         Everyone::Get().passedEvents.push_back({this, &event});
     });
@@ -241,7 +247,7 @@ void Animator::MoveFollowers(const StateMachine& at) {
 }
 
 void Animator::MoveFollowersAhead(float seconds) {
-    if (followers.empty())
+    if (followers.empty() || !controller)
         return;
     StateMachine ahead = machine;
     ahead.Advance(seconds * speed);

@@ -9,7 +9,8 @@
 class JointFollower;
 
 // Plays the states of its controller on its object: on the skeleton whose skin is drawn here or below, and on the fields
-// of components. Switched off, it stands still; hidden with its object, it starts again from its first state.
+// of components. Switched off, it stands still. Hidden with its object, it takes no triggers, and begins again from its
+// first state when it is shown.
 class Animator final : public Component, public ISkeletonPose {
 public:
     const Ref<AnimatorController>& Controller() const { return controller; }

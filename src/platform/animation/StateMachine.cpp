@@ -2,9 +2,16 @@
 
 #include "platform/math/Scalar.h"
 
-StateMachine::StateMachine(const AnimatorController& controller) : controller(&controller) {
-    if (!controller.States().empty())
+void StateMachine::Start(const AnimatorController& value) {
+    playing.clear();
+    controller = &value;
+    if (!controller->States().empty())
         playing.push_back({});
+}
+
+void StateMachine::Stop() {
+    playing.clear();
+    controller = nullptr;
 }
 
 void StateMachine::Enter(int state) {

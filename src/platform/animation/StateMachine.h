@@ -14,9 +14,9 @@ public:
         float fade = 0;     // seconds until nothing below it is seen
     };
 
-    StateMachine() = default;
-    // Starts in the first state.
-    explicit StateMachine(const AnimatorController& controller);
+    // In the first state. Parameters keep their values.
+    void Start(const AnimatorController& value);
+    void Stop();
 
     // From its beginning, fading in over what plays.
     void Enter(int state);

@@ -137,6 +137,7 @@ TEST_F(AnimatorTest, ItPlaysAtItsSpeedFromWhereItIsToldAndStartsAgainWhenItWasHi
     EXPECT_NEAR(animator->CurrentState().progress, 0.55f, 0.001f);
 
     figure->SetActive(false);
+    animator->SetTrigger("walk");
     figure->SetActive(true);
     EXPECT_EQ(animator->CurrentState().name, "still");
 }
