@@ -3,6 +3,7 @@
 #include "platform/app/WindowEvents.h"
 #include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
+#include "platform/input/Input.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 
@@ -20,6 +21,7 @@ EngineHost::EngineHost(const Options& options) {
         Clock::StepByHand();
     if (options.screen)
         Screen::Open(*options.screen);
+    Input::Start();
     if (options.scene.empty())
         return;
     if (!SceneManager::Load(options.scene))
