@@ -9,6 +9,7 @@
 #include "platform/scene/Transform.h"
 
 #include <algorithm>
+#include <cmath>
 
 // All animators that are switched on.
 struct Animator::Everyone {
@@ -67,7 +68,8 @@ struct Animator::Everyone {
     }
 
     static void PrepareStep() {
-        const auto ahead = float(Time::FixedNow() - Get().time);
+        // To the microsecond, so that a move pushes the same whenever it is repeated.
+        const auto ahead = float(std::round((Time::FixedNow() - Get().time) * 1e6) / 1e6);
         Get().ForEach([ahead](Animator& animator) { animator.MoveFollowersAhead(ahead); });
     }
 };

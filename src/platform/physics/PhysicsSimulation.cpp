@@ -56,7 +56,16 @@ struct PhysicsBody::Parts {
     std::unique_ptr<btCollisionShape> shape;
     std::unique_ptr<btRigidBody> body;
 
+    // How a ball is turned. The library's ball never is, so that this changes nothing of its flight, not in the last bit.
+    Quaternion turn;
+
     bool IsFree() const { return settings.motion == BodyMotion::Free; }
+    bool IsBall() const { return std::holds_alternative<SphereShape>(settings.shape); }
+
+    btTransform WithoutTurn(const BodyPose& pose) {
+        turn = IsBall() ? Normalized(pose.rotation) : Quaternion::Identity;
+        return ToBullet({pose.position, IsBall() ? Quaternion::Identity : pose.rotation});
+    }
 
     void Make(const BodyPose& pose) {
         body.reset();
@@ -69,7 +78,7 @@ struct PhysicsBody::Parts {
         if (IsFree())
             shape->calculateLocalInertia(mass, inertia);
         btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, shape.get(), inertia);
-        info.m_startWorldTransform = ToBullet(pose);
+        info.m_startWorldTransform = WithoutTurn(pose);
         info.m_linearDamping = Damping(settings.drag);
         info.m_angularDamping = Damping(settings.angularDrag);
         info.m_restitution = settings.bounce;
@@ -297,7 +306,7 @@ void PhysicsSimulation::Step() {
             body->Drive(float(i) / InnerSteps);
         world->InnerStep();
         for (PhysicsBody* body : world->bodies)
-            body->LimitSpin();
+            body->EndInnerStep();
         if (!nets.empty())
             StepNets(InnerStepTime);
     }
@@ -383,14 +392,17 @@ void PhysicsBody::Place(const BodyPose& pose) {
     btRigidBody& body = *parts->body;
     world.Leave(*this);
     world.ForgetContacts(*this);
-    body.setWorldTransform(ToBullet(pose));
-    body.setInterpolationWorldTransform(ToBullet(pose));
+    body.setWorldTransform(parts->WithoutTurn(pose));
+    body.setInterpolationWorldTransform(body.getWorldTransform());
     world.Enter(*this);
 }
 
 void PhysicsBody::MoveTo(const BodyPose& pose) { target = pose; }
 
-BodyPose PhysicsBody::Pose() const { return FromBullet(parts->body->getWorldTransform()); }
+BodyPose PhysicsBody::Pose() const {
+    const BodyPose pose = FromBullet(parts->body->getWorldTransform());
+    return {pose.position, pose.rotation * parts->turn};
+}
 
 BodyPose PhysicsBody::PoseWithinStep(float part) const { return Between(start, Pose(), part); }
 
@@ -418,10 +430,13 @@ void PhysicsBody::BeginStep() {
 
 void PhysicsBody::Drive(float partOfStep) {
     if (parts->settings.motion == BodyMotion::Driven)
-        parts->body->setWorldTransform(ToBullet(Between(start, target, partOfStep)));
+        parts->body->setWorldTransform(parts->WithoutTurn(Between(start, target, partOfStep)));
 }
 
-void PhysicsBody::LimitSpin() {
-    if (parts->IsFree())
-        SetAngularVelocity(AngularVelocity());
+void PhysicsBody::EndInnerStep() {
+    if (!parts->IsFree())
+        return;
+    SetAngularVelocity(AngularVelocity());
+    if (parts->IsBall())
+        parts->body->setWorldTransform(parts->WithoutTurn(Pose()));
 }

@@ -140,7 +140,7 @@ private:
 
     void BeginStep();
     void Drive(float partOfStep);
-    void LimitSpin();
+    void EndInnerStep();
 
     PhysicsSimulation::World& world;
     std::unique_ptr<Parts> parts;

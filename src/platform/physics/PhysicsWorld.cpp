@@ -80,8 +80,11 @@ void PhysicsWorld::Step() {
 }
 
 void PhysicsWorld::MoveObjects() {
+    // Rid of what adding up the time leaves in the last digits, so that a flight looks the same whenever it is repeated.
+    constexpr float Parts = 600;
+    const float partOfStep = Round(Time::FixedRemainder() * Parts) / Parts;
     for (Collider* collider : GetState().colliders)
-        collider->MoveObject(Time::FixedRemainder());
+        collider->MoveObject(partOfStep);
 }
 
 std::unique_ptr<PhysicsBody> PhysicsWorld::Add(Collider& collider, const BodySettings& settings, const BodyPose& pose) {

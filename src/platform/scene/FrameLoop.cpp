@@ -11,10 +11,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdint>
 
 namespace {
 
 constexpr double LongestStall = 1.0 / 3;
+constexpr double StepLength = 0.02; // Time::FixedDelta
 
 struct TimeState {
     double lastFrame = 0; // by the clock
@@ -22,7 +24,8 @@ struct TimeState {
     double unscaledDelta = 0;
     double now = 0;
     double unscaledNow = 0;
-    double fixedNow = 0;
+    // Counted, not added up: the same frames meet the steps in the same way however long the game has run.
+    std::int64_t fixedSteps = 0;
     float scale = 1;
     int frameCount = 0;
 };
@@ -63,8 +66,9 @@ void AdvanceTime() {
 
 void RunPhysics() {
     TimeState& time = GetTime();
-    while (time.fixedNow + Time::FixedDelta <= time.now) {
-        time.fixedNow += Time::FixedDelta;
+    constexpr double Rounding = 1e-7;
+    while (double(time.fixedSteps + 1) * StepLength <= time.now + Rounding) {
+        ++time.fixedSteps;
         Run(FrameStage::PhysicsStep);
     }
     Run(FrameStage::Physics);
@@ -93,11 +97,11 @@ double Time::SinceStart() {
 }
 
 double Time::FixedNow() {
-    return GetTime().fixedNow;
+    return double(GetTime().fixedSteps) * StepLength;
 }
 
 float Time::FixedRemainder() {
-    return float((GetTime().now - GetTime().fixedNow) / FixedDelta);
+    return std::max(float((Now() - FixedNow()) / StepLength), 0.0f);
 }
 
 int Time::FrameCount() {

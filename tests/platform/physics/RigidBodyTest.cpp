@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstring>
+
 namespace {
 
 class ContactDiary final : public Component {
@@ -78,6 +80,28 @@ TEST_F(RigidBodyTest, TheObjectMovesEvenlyFromFrameToFrame) {
     RunFrames(60);
     EXPECT_NEAR(BallPlace().z, before, 0.001f);
     EXPECT_EQ(body->Velocity(), Vector3(0, 0, 6));
+}
+
+TEST_F(RigidBodyTest, ARepeatedThrowIsInTheSamePlacesInEveryFrame) {
+    Add<BoxCollider>("Wall", {0.3f, 0, 3});
+    RunFrames(6);
+    std::vector<Vector3> first;
+    for (const int pause : {0, 6 * 70, 6 * 5000}) {
+        RunFrames(pause);
+        ball->GetTransform().SetPosition({});
+        body->SetVelocity({});
+        body->SetAngularVelocity({});
+        body->AddImpulse({1, 0.5f, 21});
+        std::vector<Vector3> path;
+        for (int i = 0; i < 60; ++i) {
+            RunFrames(1);
+            body->SetVelocity(body->Velocity() + Vector3{0.3f, 0, 0} * Time::Delta());
+            path.push_back(BallPlace());
+        }
+        if (first.empty())
+            first = path;
+        EXPECT_EQ(std::memcmp(first.data(), path.data(), path.size() * sizeof(Vector3)), 0) << pause;
+    }
 }
 
 TEST_F(RigidBodyTest, PuttingTheObjectSomewhereForgetsTheImpulsesBeforeItButNotThoseAfter) {
