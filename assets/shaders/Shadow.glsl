@@ -1,5 +1,4 @@
 // How much of the main light reaches a place, from the picture that the light's own camera drew.
-#include "View.glsl"
 uniform highp sampler2D _ShadowMap;
 uniform highp mat4 _World2ShadowCamera;
 
@@ -9,8 +8,6 @@ highp float ShadowDepth(ivec2 texel) {
 }
 
 float Lightness(highp vec3 place) {
-    if (quality.y == 0.0)
-        return 1.0;
     highp vec3 seen = (_World2ShadowCamera * vec4(place, 1.0)).xyz * 0.5 + 0.5;
     highp vec2 size = vec2(textureSize(_ShadowMap, 0));
     highp vec3 edge = vec3(1.0 / size, 0.0);

@@ -91,11 +91,14 @@ private:
         const int componentSize = tinygltf::GetComponentSizeInBytes(unsigned(accessor.componentType));
         if (stride <= 0 || components <= 0 || componentSize <= 0)
             throw IOException("it holds numbers of an unknown kind");
-        const std::size_t start = view.byteOffset + accessor.byteOffset;
-        const std::size_t last = accessor.count == 0 ? 0 : (accessor.count - 1) * std::size_t(stride);
-        if (accessor.count > buffer.size() || start + last + std::size_t(components * componentSize) > buffer.size())
+        if (view.byteOffset > buffer.size() || view.byteLength > buffer.size() - view.byteOffset ||
+            accessor.byteOffset > view.byteLength || accessor.count > view.byteLength)
             throw IOException("it ends too early");
-        return {buffer.data() + start, accessor.count, std::size_t(stride), accessor.componentType, components,
+        const std::size_t last = accessor.count == 0 ? 0 : (accessor.count - 1) * std::size_t(stride);
+        const std::size_t end = accessor.byteOffset + last + std::size_t(components * componentSize);
+        if (end > view.byteLength)
+            throw IOException("it ends too early");
+        return {buffer.data() + view.byteOffset + accessor.byteOffset, accessor.count, std::size_t(stride), accessor.componentType, components,
                 accessor.normalized};
     }
 

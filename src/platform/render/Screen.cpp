@@ -34,6 +34,7 @@ struct State {
     int samples = -1;
     int swapInterval = -1;
     std::string chipName;
+    bool drawsInSoftware = false;
 };
 State state;
 
@@ -169,6 +170,8 @@ void Screen::Open(const Options& options) {
         fail("No OpenGL ES 3");
     GraphicsState::Reset();
     state.chipName = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    for (const char* name : {"llvmpipe", "softpipe", "SwiftShader"})
+        state.drawsInSoftware |= state.chipName.find(name) != std::string::npos;
     Refresh();
     FrameLoop::Add(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
 }
@@ -189,6 +192,7 @@ SDL_Window* Screen::Window() { return state.window; }
 int Screen::Width() { return state.width; }
 int Screen::Height() { return state.height; }
 const std::string& Screen::ChipName() { return state.chipName; }
+bool Screen::DrawsInSoftware() { return state.drawsInSoftware; }
 bool Screen::IsFullScreen() { return state.window && SDL_GetWindowFlags(state.window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
 
 void Screen::SetResolution(int width, int height, bool fullScreen) {

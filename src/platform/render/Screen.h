@@ -42,5 +42,7 @@ Image Capture();
 
 // The name of the graphics chip.
 const std::string& ChipName();
+// There is none, and the processor does its work.
+bool DrawsInSoftware();
 
 } // namespace Screen

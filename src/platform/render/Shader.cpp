@@ -120,6 +120,8 @@ void Shader::ReadLine(const std::string& line) {
         placesItself = true;
     } else if (kind == "keyword") {
         keywords.push_back(next());
+        if (keywords.back() == "RECEIVES_SHADOWS")
+            shadowBit = 1u << (keywords.size() - 1);
     } else if (kind == "tag") {
         std::string name = next();
         tags.emplace_back(std::move(name), next());

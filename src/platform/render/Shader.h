@@ -51,6 +51,8 @@ public:
 
     // The program for a set of keywords, one bit for each of Keywords(); nullptr when it has a fault, which is logged.
     static constexpr unsigned SkinnedBit = 1u << 31;
+    // That of "RECEIVES_SHADOWS", which is switched on by itself while shadows are cast; 0 when it has none.
+    unsigned ShadowBit() const { return shadowBit; }
     ShaderProgram* Program(unsigned keywordBits);
 
 private:
@@ -62,6 +64,7 @@ private:
     int queue = 2000;
     DrawState state;
     bool placesItself = false;
+    unsigned shadowBit = 0;
     std::string vertexText;
     std::string fragmentText;
     std::vector<std::pair<unsigned, std::unique_ptr<ShaderProgram>>> programs;

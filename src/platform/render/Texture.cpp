@@ -89,7 +89,9 @@ void Texture::ApplyOptions(bool hasMipLevels) {
             ++smallest;
         set(GL_TEXTURE_BASE_LEVEL, Clamp(droppedMipLevels, 0, smallest));
     }
-    static const bool hasAnisotropy = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
+    // In software it would take two fifths of the time of a match's picture.
+    static const bool hasAnisotropy =
+        !Screen::DrawsInSoftware() && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
     if (hasAnisotropy)
         glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(Clamp(options.anisotropy, 1, 16)));
     optionsAreCurrent = true;

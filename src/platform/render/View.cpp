@@ -18,8 +18,10 @@ struct Block {
     Matrix4x4 viewProjection;
     Vector4 eye;    // w: size of a pixel at a distance of one metre
     Vector4 screen; // the lens's scale; then width and height in pixels
-    Vector4 quality; // samples for each pixel, strength of cast shadows
+    Vector4 quality; // samples for each pixel; what is added to the mip level of the ground's pictures
 };
+
+bool castsShadows = false;
 
 void Send(const Block& block) {
     static unsigned buffer = 0;
@@ -53,13 +55,14 @@ void View::Begin(RenderTexture* target, const Placement& placement) {
         height = target->Height();
     }
     GraphicsState::BindFramebuffer(target ? target->Framebuffer() : ScreenTarget::Framebuffer(), width, height);
-    const bool hasShadows = QualitySettings::Current().shadows != ShadowQuality::Disabled &&
-                            ShaderGlobals::Find("_ShadowMap") != nullptr;
+    static const ShaderProperty ShadowMap("_ShadowMap");
+    const ShaderGlobals::Value* map = ShaderGlobals::Find(ShadowMap);
+    castsShadows = QualitySettings::Current().shadows != ShadowQuality::Disabled && map && map->texture;
     const float pixel = 2 / (placement.lens.y * float(height));
     Send({placement.viewProjection,
           {placement.eye.x, placement.eye.y, placement.eye.z, pixel},
           {placement.lens.x, placement.lens.y, float(width), float(height)},
-          {target ? 1.0f : float(ScreenTarget::Samples()), hasShadows ? 1.0f : 0.0f, 0, 0}});
+          {target ? 1.0f : float(ScreenTarget::Samples()), Screen::DrawsInSoftware() ? -1.0f : 0.0f, 0, 0}});
 }
 
 void View::Clear(bool color, bool depth, const Color& background) {
@@ -74,8 +77,9 @@ void View::Draw(const Mesh& mesh, int slot, const Matrix4x4& world, const Materi
     Shader* shader = replacement ? replacement : material.GetShader().Get();
     if (!shader)
         return;
-    ShaderProgram* program =
-        shader->Program((replacement ? 0 : material.KeywordBits()) | (bones.empty() ? 0 : Shader::SkinnedBit));
+    const unsigned keywords = (replacement ? 0 : material.KeywordBits()) | (castsShadows ? shader->ShadowBit() : 0) |
+                              (bones.empty() ? 0 : Shader::SkinnedBit);
+    ShaderProgram* program = shader->Program(keywords);
     if (!program)
         return;
     static const ShaderProperty StencilReference("HARDWARE_StencilRef");

@@ -1,0 +1,89 @@
+#include "DrawingTest.h"
+
+#include "platform/render/Graphics.h"
+
+TEST(Camera, PlacesOnTheScreenAndInTheWorld) {
+    Screen::SetResolution(400, 800, false);
+    const Ref<SceneObject> object = SceneObject::Create("Camera");
+    const Ref<Camera> camera = object->AddComponent<Camera>();
+    object->GetTransform().SetPosition({1, 2, 3});
+    object->GetTransform().SetEulerAngles({0, 90, 0});
+    object->GetTransform().SetLocalScale({0.01f, 0.01f, 0.01f}); // makes no difference
+
+    for (const bool isOrthographic : {false, true}) {
+        camera->SetOrthographic(isOrthographic);
+        const Vector3 middle = camera->WorldToScreenPoint({11, 2, 3});
+        EXPECT_LT(Distance(middle, {200, 400, 10}), 0.001f);
+        EXPECT_GT(camera->WorldToScreenPoint({11, 3, 3}).y, 400) << "y grows upwards";
+        EXPECT_LT(camera->WorldToScreenPoint({11, 2, 4}).x, 200) << "its left is along z";
+        EXPECT_LT(camera->WorldToScreenPoint({-9, 2, 3}).z, 0) << "behind it";
+
+        const Vector3 corner = camera->ScreenToWorldPoint({400, 800, 5});
+        EXPECT_LT(Distance(camera->WorldToViewportPoint(corner), {1, 1, 5}), 0.001f);
+        const Ray ray = camera->ScreenPointToRay({400, 800});
+        const Vector3 way = corner - ray.origin;
+        EXPECT_LT(Length(Cross(ray.direction, way)), 0.001f) << "the ray meets every point of the pixel";
+        EXPECT_GT(Dot(ray.direction, way), 0);
+    }
+    // The plane at z = 0 spans -1 to 1 for the interface's camera.
+    object->GetTransform().SetPosition({0, 0, -2.157f});
+    object->GetTransform().SetEulerAngles({0, 0, 0});
+    camera->SetOrthographic(false);
+    camera->SetFieldOfView(2 * std::atan(1 / 2.157f) * RadiansToDegrees);
+    EXPECT_LT(Distance(camera->WorldToViewportPoint({-0.5f, 1, 0}), {0, 1, 2.157f}), 0.001f);
+}
+
+class RenderTextureTest : public DrawingTest {};
+
+TEST_F(RenderTextureTest, KeepsWhatIsDrawnUntilItIsReleased) {
+    const Ref<RenderTexture> target = MakeObject<RenderTexture>(8, 8, 0);
+    EXPECT_FALSE(target->IsCreated());
+    RenderTexture::SetActive(target.Get());
+    Graphics::Clear(true, true, {0, 0, 1, 0.5f});
+
+    // Into the lower left quarter, alpha included.
+    Image source(2, 2, {255, 0, 0, 64});
+    source.At(0, 1) = {0, 255, 0, 255};
+    const Ref<Material> copying = MakeMaterial("Kavrin/GUI/AtlasingShader");
+    copying->SetMainTexture(MakeObject<Texture>(source, TextureOptions{TextureWrap::Clamp, TextureFilter::Nearest}));
+    Graphics::Draw(*MakeQuad(), Matrix4x4::TRS({-0.5f, -0.5f, 0}, Quaternion::Identity, {0.5f, 0.5f, 1}), *copying);
+    RenderTexture::SetActive(nullptr);
+
+    const Image image = target->ReadPixels();
+    EXPECT_EQ(image.At(0, 0), (Color32{255, 0, 0, 64}));
+    EXPECT_EQ(image.At(1, 3), (Color32{0, 255, 0, 255})) << "the picture's upper left corner";
+    EXPECT_EQ(image.At(4, 4), (Color32{0, 0, 255, 128}));
+
+    const Ref<RenderTexture> small = MakeObject<RenderTexture>(4, 4, 0);
+    Graphics::Copy(*target, small.Get());
+    EXPECT_EQ(small->ReadPixels().At(3, 3), (Color32{0, 0, 255, 128})) << "copied to another size";
+
+    EXPECT_THROW(target->SetSize(4, 4), InvalidOperationException);
+    target->Release();
+    EXPECT_FALSE(target->IsCreated());
+    target->SetSize(4, 4);
+    EXPECT_EQ(target->ReadPixels().At(0, 0), (Color32{0, 0, 0, 0}));
+}
+
+TEST_F(RenderTextureTest, ShowsWhatACameraDrewOnceAndBlursIt) {
+    const Ref<Camera> camera = AddCamera();
+    camera->SetEnabled(false);
+    AddMesh(MakeQuad(0.25f), MakeMaterial("Kavrin/GUI/Unified"));
+    const Ref<RenderTexture> picture = MakeObject<RenderTexture>(64, 64, 16);
+    camera->SetTargetTexture(picture);
+    camera->Render();
+    const Image sharp = picture->ReadPixels();
+    ExpectColor(sharp.At(32, 32), Color::White);
+    ExpectColor(sharp.At(14, 32), Color::Black);
+
+    const Ref<Material> blur = MakeMaterial("Screenshot/KawaseBlur");
+    const Ref<RenderTexture> other = MakeObject<RenderTexture>(64, 64, 0);
+    for (const int distance : {0, 1, 2, 3}) {
+        blur->SetVector("_TexelOffset", {1 / 64.0f, 1 / 64.0f, float(distance), 0});
+        Graphics::Copy(distance % 2 ? *other : *picture, distance % 2 ? picture.Get() : other.Get(), *blur);
+    }
+    const Image soft = picture->ReadPixels();
+    EXPECT_GT(soft.At(21, 32).r, 20) << "beside its edge";
+    EXPECT_LT(soft.At(25, 32).r, 235) << "inside it";
+    EXPECT_GT(soft.At(32, 32).r, 200) << "its middle";
+}
