@@ -29,7 +29,7 @@ bool RenderTexture::Create() {
     glGenTextures(1, &handle);
     GraphicsState::BindTexture(GraphicsState::SpareUnit, handle);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    ApplyOptions(false);
+    ApplyOptions();
     glGenFramebuffers(1, &framebuffer);
     GraphicsState::BindFramebuffer(framebuffer, width, height);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);

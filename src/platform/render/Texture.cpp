@@ -58,7 +58,7 @@ unsigned Texture::Handle() {
     const int dropped = QualitySettings::Current().droppedMipLevels;
     if (!optionsAreCurrent || dropped != droppedMipLevels) {
         droppedMipLevels = dropped;
-        ApplyOptions(true);
+        ApplyOptions();
     }
     return handle;
 }
@@ -68,22 +68,27 @@ void Texture::Upload() {
         glGenTextures(1, &handle);
     GraphicsState::BindTexture(GraphicsState::SpareUnit, handle);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
-    glGenerateMipmap(GL_TEXTURE_2D);
     image = {};
+    hasMipLevels = false;
     optionsAreCurrent = false;
 }
 
-void Texture::ApplyOptions(bool hasMipLevels) {
+void Texture::ApplyOptions() {
     GraphicsState::BindTexture(GraphicsState::SpareUnit, handle);
     const auto set = [](GLenum parameter, int value) { glTexParameteri(GL_TEXTURE_2D, parameter, value); };
     const int wrap = options.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     set(GL_TEXTURE_WRAP_S, wrap);
     set(GL_TEXTURE_WRAP_T, wrap);
     const int smooth = options.filter == TextureFilter::Nearest ? GL_NEAREST : GL_LINEAR;
-    const bool usesMipLevels = hasMipLevels && options.filter == TextureFilter::Trilinear;
+    const bool usesMipLevels = options.filter == TextureFilter::Trilinear;
     set(GL_TEXTURE_MAG_FILTER, smooth);
     set(GL_TEXTURE_MIN_FILTER, usesMipLevels ? GL_LINEAR_MIPMAP_LINEAR : smooth);
     if (usesMipLevels) {
+        if (!hasMipLevels) {
+            set(GL_TEXTURE_BASE_LEVEL, 0);
+            glGenerateMipmap(GL_TEXTURE_2D);
+        }
+        hasMipLevels = true;
         int smallest = 0;
         while ((std::max(width, height) >> smallest) > 1)
             ++smallest;

@@ -55,7 +55,7 @@ public:
 protected:
     // For those that are drawn into.
     Texture(int width, int height, const TextureOptions& options);
-    void ApplyOptions(bool hasMipLevels);
+    void ApplyOptions();
 
     int width = 0;
     int height = 0;
@@ -68,5 +68,6 @@ private:
     // Until it is first drawn with.
     Image image;
     bool optionsAreCurrent = false;
+    bool hasMipLevels = false;
     int droppedMipLevels = 0;
 };
