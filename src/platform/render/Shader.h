@@ -8,7 +8,6 @@
 #include "platform/render/ShaderProperty.h"
 
 #include <memory>
-#include <optional>
 #include <vector>
 
 class Material;
@@ -47,7 +46,6 @@ public:
     // For all materials that don't set the property themselves.
     static void SetGlobalTexture(const ShaderProperty& name, const Ref<Texture>& texture);
     static void SetGlobalMatrix(const ShaderProperty& name, const Matrix4x4& matrix);
-    static void SetGlobalVector(const ShaderProperty& name, const Vector4& value);
 
     // The program for a set of keywords, one bit for each of Keywords(); nullptr when it has a fault, which is logged.
     static constexpr unsigned SkinnedBit = 1u << 31;

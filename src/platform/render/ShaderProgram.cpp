@@ -20,7 +20,7 @@ ShaderGlobals::Value& Write(const ShaderProperty& property) {
     for (ShaderGlobals::Value& value : Globals())
         if (value.property == property)
             return value;
-    return Globals().emplace_back(property, Matrix4x4::Identity, Vector4{}, nullptr);
+    return Globals().emplace_back(property, Matrix4x4::Identity, nullptr);
 }
 
 unsigned Compile(GLenum kind, const std::string& text) {
@@ -42,7 +42,6 @@ unsigned Compile(GLenum kind, const std::string& text) {
 
 void Shader::SetGlobalTexture(const ShaderProperty& name, const Ref<Texture>& texture) { Write(name).texture = texture; }
 void Shader::SetGlobalMatrix(const ShaderProperty& name, const Matrix4x4& matrix) { Write(name).matrix = matrix; }
-void Shader::SetGlobalVector(const ShaderProperty& name, const Vector4& value) { Write(name).vector = value; }
 
 unsigned ShaderGlobals::Version() { return globalsVersion; }
 
@@ -117,7 +116,7 @@ void ShaderProgram::Use(const Material& material) {
             GraphicsState::BindTexture(uniform.textureUnit, (texture ? *texture : Texture::White()).Handle());
             continue;
         }
-        const Vector4 value = global ? global->vector : material.GetVector(uniform.property);
+        const Vector4 value = material.GetVector(uniform.property);
         switch (uniform.type) {
             case GL_FLOAT: glUniform1f(uniform.location, value.x); break;
             case GL_FLOAT_VEC2: glUniform2f(uniform.location, value.x, value.y); break;

@@ -51,7 +51,6 @@ namespace ShaderGlobals {
 struct Value {
     ShaderProperty property;
     Matrix4x4 matrix;
-    Vector4 vector;
     Ref<Texture> texture;
 };
 const Value* Find(const ShaderProperty& property);

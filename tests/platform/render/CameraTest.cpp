@@ -33,6 +33,33 @@ TEST(Camera, PlacesOnTheScreenAndInTheWorld) {
     EXPECT_LT(Distance(camera->WorldToViewportPoint({-0.5f, 1, 0}), {0, 1, 2.157f}), 0.001f);
 }
 
+// Keeps the cameras that were about to draw it.
+class Watcher final : public Component {
+    REFLECTED(Watcher);
+
+public:
+    std::vector<Ref<Camera>> cameras;
+
+protected:
+    void HandleWillBeDrawn() override { cameras.push_back(Camera::Current()); }
+};
+DESCRIBE(Watcher) { type.Base<Component>(); }
+
+class CameraDrawingTest : public DrawingTest {};
+
+TEST_F(CameraDrawingTest, TellsWhoIsAboutToBeDrawn) {
+    const Ref<Camera> late = AddCamera();
+    late->SetDepth(1);
+    const Ref<Camera> early = AddCamera();
+    const Ref<Camera> blind = AddCamera();
+    blind->SetCullingMask(0);
+    const Ref<Watcher> watcher =
+        AddMesh(MakeQuad(), MakeMaterial("Effects/Picture"))->GetSceneObject().AddComponent<Watcher>();
+    Draw();
+    EXPECT_EQ(watcher->cameras, (std::vector<Ref<Camera>>{early, late}));
+    EXPECT_FALSE(Camera::Current());
+}
+
 class RenderTextureTest : public DrawingTest {};
 
 TEST_F(RenderTextureTest, KeepsWhatIsDrawnUntilItIsReleased) {
