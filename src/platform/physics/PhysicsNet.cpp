@@ -17,7 +17,7 @@ constexpr float Friction = 0.7f;
 constexpr float FastestReturn = 0.4f; // metres per second that a ball gets back at most
 constexpr float Stretching = 1.1f;
 
-// Knots that move less freely than this hold the others.
+// Knots that would move less freely than this are tied.
 constexpr float TiedFreedom = 0.25f;
 constexpr float LargestGive = 1.5f; // metres
 constexpr float Near = 0.6f;        // metres
@@ -26,6 +26,7 @@ constexpr float NarrowEdge = 0.05f;
 constexpr float WideEdge = 0.2f;
 
 constexpr float LongestStep = 0.01f;
+constexpr float PushingSpeed = 2;
 constexpr float RestingSpeed = 0.03f;
 constexpr float RestingDistance = 0.01f;
 
@@ -42,7 +43,9 @@ PhysicsNet::PhysicsNet(std::span<const Vector3> corners, std::span<const int> tr
             knots.push_back({.place = place, .home = place, .inverseMass = 1 / KnotMass});
         knotOfCorner.push_back(found->second);
         Knot& knot = knots[std::size_t(found->second)];
-        const float own = i < freedom.size() ? Clamp01(freedom[i]) : 1;
+        float own = i < freedom.size() ? Clamp01(freedom[i]) : 1;
+        if (own < TiedFreedom)
+            own = 0;
         knot.inverseMass = std::min(knot.inverseMass, own / KnotMass);
         knot.pullHome = std::max(knot.pullHome, PullHome / std::max(own * own, 0.01f));
         if (i == 0)
@@ -66,6 +69,14 @@ PhysicsNet::PhysicsNet(std::span<const Vector3> corners, std::span<const int> tr
             const auto [from, to] = std::minmax(cell.knots[k], cell.knots[(k + 1) % 3]);
             if (lengthOf(k) < longest && tied.emplace(from, to).second)
                 strings.push_back({from, to, lengthOf(k)});
+        }
+    }
+    for (String& string : strings) {
+        const float from = knots[std::size_t(string.from)].inverseMass;
+        const float to = knots[std::size_t(string.to)].inverseMass;
+        if (from + to > 0) {
+            string.fromShare = from / (from + to);
+            string.toShare = to / (from + to);
         }
     }
     TurnCellsTheSameWay();
@@ -114,7 +125,7 @@ void PhysicsNet::TurnCellsTheSameWay() {
 
 void PhysicsNet::FindTies() {
     for (int i = 0; i < int(knots.size()); ++i)
-        if (knots[std::size_t(i)].inverseMass * KnotMass < TiedFreedom)
+        if (knots[std::size_t(i)].inverseMass == 0)
             knots[std::size_t(i)].tie = i;
     const auto tieOver = [](Knot& knot, const Knot& neighbour, float length) {
         if (neighbour.tie < 0 || (knot.tie >= 0 && knot.tieLength <= neighbour.tieLength + length))
@@ -135,12 +146,16 @@ void PhysicsNet::FindTies() {
 
 void PhysicsNet::Step(float time, std::span<Ball> balls) {
     visits.resize(balls.size());
-    const auto isTouching = [](const Visit& visit) { return visit.isTouching; };
-    const bool isHeld = std::any_of(visits.begin(), visits.end(), isTouching);
+    bool isHeld = false;
+    bool isPushed = false;
+    for (std::size_t i = 0; i < balls.size(); ++i) {
+        isHeld |= visits[i].isTouching;
+        isPushed |= visits[i].isTouching && SquaredLength(balls[i].velocity) > PushingSpeed * PushingSpeed;
+    }
 
-    // On its own it swings in longer steps.
+    // Where nothing happens fast, longer steps do.
     waiting = isMoving ? waiting + time : 0;
-    if (isMoving && (isHeld || waiting > LongestStep - time / 2)) {
+    if (isMoving && (isPushed || waiting > LongestStep - time / 2)) {
         Swing(waiting);
         TightenStrings(waiting);
         waiting = 0;
@@ -173,18 +188,19 @@ void PhysicsNet::Swing(float time) {
 }
 
 void PhysicsNet::TightenStrings(float time) {
-    const auto tighten = [this, time](const String& string) {
+    const float stepsPerSecond = 1 / time;
+    const auto tighten = [this, stepsPerSecond](const String& string) {
         Knot& from = knots[std::size_t(string.from)];
         Knot& to = knots[std::size_t(string.to)];
         const Vector3 way = to.place - from.place;
         const float squared = SquaredLength(way);
-        const float weight = from.inverseMass + to.inverseMass;
-        if (squared <= string.length * string.length || weight == 0)
+        const float wanted = string.length * string.length;
+        if (squared <= wanted)
             return;
-        const float length = std::sqrt(squared);
-        const Vector3 pull = way * ((length - string.length) / (length * weight));
-        from.Move(pull * from.inverseMass, time);
-        to.Move(pull * -to.inverseMass, time);
+        // Close to (length - wanted) / length, without a root.
+        const Vector3 surplus = way * ((squared - wanted) / (squared + wanted));
+        from.Move(surplus * string.fromShare, stepsPerSecond);
+        to.Move(surplus * -string.toShare, stepsPerSecond);
     };
     // To and fro, so that a pull gets to both ends of the net.
     std::for_each(strings.begin(), strings.end(), tighten);
@@ -196,7 +212,7 @@ void PhysicsNet::TightenStrings(float time) {
         const Vector3 way = knots[std::size_t(knot.tie)].place - knot.place;
         const float length = Length(way);
         if (const float most = knot.tieLength * Stretching; length > most)
-            knot.Move(way * ((length - most) / length), time);
+            knot.Move(way * ((length - most) / length), stepsPerSecond);
     }
 }
 
@@ -293,7 +309,7 @@ bool PhysicsNet::Catch(Ball& ball, const Visit& visit, float time) {
         const float impulse = std::max(depth / time, approach) / yielding;
         for (int i = 0; i < 3; ++i) {
             Knot& knot = knots[std::size_t(cell.knots[i])];
-            knot.Move(outward * (depth / yielding * stand->shares[i] * knot.inverseMass), time);
+            knot.Move(outward * (depth / yielding * stand->shares[i] * knot.inverseMass), 1 / time);
         }
         const float slowed = std::max(speed - impulse / ball.mass, std::min(speed, -FastestReturn));
         const Vector3 along = ball.velocity - outward * speed;

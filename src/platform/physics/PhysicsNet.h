@@ -34,20 +34,23 @@ private:
         Vector3 home;
         float inverseMass = 0;
         float pullHome = 0;
-        // The next knot that hardly moves, and how long the strings to it are.
+        // The nearest tied knot, and how long the strings to it are.
         int tie = -1;
         float tieLength = 0;
 
-        // Within the time, which gives it speed.
-        void Move(const Vector3& way, float time) {
+        // Within a step, which gives it speed.
+        void Move(const Vector3& way, float stepsPerSecond) {
             place += way;
-            velocity += way / time;
+            velocity += way * stepsPerSecond;
         }
     };
     struct String {
         int from;
         int to;
         float length;
+        // How much of what it is too long each end makes up for.
+        float fromShare = 0;
+        float toShare = 0;
     };
     struct Cell {
         int knots[3];

@@ -32,8 +32,9 @@ void SoftNet::HandleUpdate() {
         return;
     isShownAtRest = !net->IsMoving();
     net->CopyTo(corners);
+    const Matrix4x4 toLocal = GetTransform().WorldToLocal();
     for (Vector3& corner : corners)
-        corner = GetTransform().InverseTransformPoint(corner);
+        corner = toLocal.TransformPoint(corner);
     GetComponent<MeshFilter>()->OwnMesh()->SetPositions(corners);
 }
 
