@@ -5,8 +5,6 @@
 #include "platform/base/Type.h"
 
 #include <bit>
-#include <map>
-#include <unordered_map>
 
 // How types describe themselves.
 //
@@ -28,19 +26,45 @@
 //
 // An enumeration: REFLECT_ENUM(MatchMode, Single, PvP) behind it, in its namespace; REFLECT_NESTED_ENUM in a class.
 // Types of others (and light headers): declare void DescribeType(TypeBuilder<T>&) beside the type, define it in a source.
+//
+// Programs find by name what a source describes, and records with virtual functions. Other records and enumerations are
+// compiled only where a source asks for their description: they stand in headers by the hundred.
 
 template <class T>
 const Type& TypeOf();
 
 template <class T>
-class TypeBuilder {
+struct TypeTag {};
+
+// The parts of a description that don't depend on the type, compiled once.
+class TypeDescriber {
 public:
-    explicit TypeBuilder(Type& type) : type(type) {}
+    explicit TypeDescriber(Type& type) : type(type) {}
+
+protected:
+    void AddBase(const Type& base, void* (*upcast)(void* object));
+    void AddField(const char* name, const Type& (*fieldType)(), std::size_t offset);
+    void AddProperty(const char* name, PropertyInfo property);
+    void AddMethod(const char* name, MethodInfo method);
+    void AddEnumerationValue(const char* name, std::int64_t value);
+    void AddMark(std::shared_ptr<const Attribute> mark);
+    void SetText(TextOperations operations) { type.text = operations; }
+    FieldInfo& LastField() { return type.fields.back(); }
+
+private:
+    Type& type;
+    MemberInfo* last = nullptr;
+};
+
+template <class T>
+class TypeBuilder : public TypeDescriber {
+public:
+    using TypeDescriber::TypeDescriber;
 
     // A base class or an interface.
     template <class B>
     TypeBuilder& Base() {
-        type.bases.push_back({&TypeOf<B>(), [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); }});
+        AddBase(TypeOf<B>(), [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); });
         return *this;
     }
 
@@ -48,25 +72,22 @@ public:
     template <class F, class C>
     TypeBuilder& Field(const char* name, F C::* member) {
         static_assert(std::is_same_v<C, T>, "a field is described by the class that declares it");
-        FieldInfo field;
-        field.type = &TypeOf<std::remove_cv_t<F>>;
-        field.offset = std::size_t(std::bit_cast<std::ptrdiff_t>(member));
-        Add(type.fields, std::move(field), name);
+        AddField(name, &TypeOf<std::remove_cv_t<F>>, std::size_t(std::bit_cast<std::ptrdiff_t>(member)));
         return *this;
     }
     template <class F, class C>
     TypeBuilder& PrivateField(const char* name, F C::* member) {
         Field(name, member);
-        last->isPublic = false;
+        LastField().isPublic = false;
         return *this;
     }
     // For the field described last.
     TypeBuilder& NotStored() {
-        type.fields.back().isStored = false;
+        LastField().isStored = false;
         return *this;
     }
     TypeBuilder& Formerly(const char* name) {
-        type.fields.back().formerNames.emplace_back(name);
+        LastField().formerNames.emplace_back(name);
         return *this;
     }
 
@@ -81,63 +102,76 @@ public:
     // A mark on what was described last, or on the type when nothing was yet.
     template <class A, class... Arguments>
     TypeBuilder& Mark(Arguments&&... arguments) {
-        std::shared_ptr<const Attribute> mark(new A{std::forward<Arguments>(arguments)...});
-        (last ? last->attributes : type.attributes).push_back(std::move(mark));
+        AddMark(std::shared_ptr<const Attribute>(new A{std::forward<Arguments>(arguments)...}));
         return *this;
     }
 
     TypeBuilder& EnumerationValue(const char* name, T value) {
-        type.enumerationValues.push_back({name, std::int64_t(value)});
+        AddEnumerationValue(name, std::int64_t(value));
         return *this;
     }
 
     // JSON and scene files write the value as a text.
     TypeBuilder& Text(TextOperations operations) {
-        type.text = operations;
+        SetText(operations);
         return *this;
     }
-
-private:
-    template <class Info>
-    void Add(std::vector<Info>& members, Info info, const char* name) {
-        info.name = name;
-        info.declaringType = &type;
-        last = &members.emplace_back(std::move(info));
-    }
-
-    Type& type;
-    MemberInfo* last = nullptr;
 };
 
-template <class T>
-concept DescribesItself = requires(TypeBuilder<T>& builder) { T::DescribeOwnType(builder); };
+struct EnumerationEntry {
+    const char* name;
+    std::int64_t value;
+};
+
+// What the compiler knows about a type, as a table: each source that uses a type compiles its own copy, so there is as
+// little code in it as possible.
+struct TypeSeed {
+    TypeKind kind = TypeKind::Other;
+    bool isSigned = false;
+    const char* name = nullptr; // "Int32", "List"; nullptr when it follows from the code's name
+    ValueOperations value;
+    const Type& (*elementType)() = nullptr;
+    const Type& (*keyType)() = nullptr;
+    ListOperations list;
+    MapOperations map;
+    HolderOperations holder;
+    ReferenceOperations reference;
+    std::span<const EnumerationEntry> enumerationValues;
+    void (*describe)(Type& type) = nullptr;
+};
 
 namespace ReflectDetail {
 
 template <class T>
-void SetValueOperations(ValueOperations& operations) {
-    if constexpr (!std::is_void_v<T>) {
+struct ValueFunctions {
+    static void* Create() { return new T(); }
+    static void Destroy(void* object) { delete static_cast<T*>(object); }
+    static void* Clone(const void* source) { return new T(*static_cast<const T*>(source)); }
+    static void Assign(void* target, const void* source) { *static_cast<T*>(target) = *static_cast<const T*>(source); }
+    static RuntimeObject Runtime(void* object) {
+        T* const known = static_cast<T*>(object);
+        if (const Type* type = TypeRegistry::FindRuntime(typeid(*known)))
+            return {type, dynamic_cast<void*>(known)};
+        return {&TypeOf<T>(), object};
+    }
+
+    static constexpr ValueOperations Operations() {
+        ValueOperations operations;
         operations.size = sizeof(T);
         operations.alignment = alignof(T);
         if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
-            operations.create = []() -> void* { return new T(); };
+            operations.create = &Create;
         if constexpr (std::is_destructible_v<T>)
-            operations.destroy = [](void* object) { delete static_cast<T*>(object); };
+            operations.destroy = &Destroy;
         if constexpr (std::is_copy_constructible_v<T> && !std::is_abstract_v<T>)
-            operations.clone = [](const void* source) -> void* { return new T(*static_cast<const T*>(source)); };
+            operations.clone = &Clone;
         if constexpr (std::is_copy_assignable_v<T>)
-            operations.assign = [](void* target, const void* source) {
-                *static_cast<T*>(target) = *static_cast<const T*>(source);
-            };
+            operations.assign = &Assign;
         if constexpr (std::is_polymorphic_v<T>)
-            operations.runtime = [](void* object) -> RuntimeObject {
-                T* const known = static_cast<T*>(object);
-                if (const Type* type = TypeRegistry::FindRuntime(typeid(*known)))
-                    return {type, dynamic_cast<void*>(known)};
-                return {&TypeOf<T>(), object};
-            };
+            operations.runtime = &Runtime;
+        return operations;
     }
-}
+};
 
 template <class M>
 concept MapLike = requires { typename M::mapped_type; typename M::key_type; };
@@ -164,58 +198,66 @@ struct RefOf<Ref<T>> : std::true_type {
 };
 
 template <class T>
-void SetListOperations(ListOperations& list) {
+struct ListFunctions {
     static_assert(!std::is_same_v<typename T::value_type, bool>, "use std::vector<char> for flags");
-    list.size = [](const void* object) { return static_cast<const T*>(object)->size(); };
-    list.at = [](void* object, std::size_t index) -> void* { return &(*static_cast<T*>(object))[index]; };
-    list.append = [](void* object) -> void* { return &static_cast<T*>(object)->emplace_back(); };
-    list.clear = [](void* object) { static_cast<T*>(object)->clear(); };
-}
+
+    static std::size_t Size(const void* list) { return static_cast<const T*>(list)->size(); }
+    static void* At(void* list, std::size_t index) { return &(*static_cast<T*>(list))[index]; }
+    static void* Append(void* list) { return &static_cast<T*>(list)->emplace_back(); }
+    static void Clear(void* list) { static_cast<T*>(list)->clear(); }
+};
 
 template <class T>
-void SetMapOperations(MapOperations& map) {
-    map.size = [](const void* object) { return static_cast<const T*>(object)->size(); };
-    map.forEach = [](const void* object, void (*visit)(const void*, const void*, void*), void* data) {
-        for (const auto& [key, value] : *static_cast<const T*>(object))
+struct MapFunctions {
+    static std::size_t Size(const void* map) { return static_cast<const T*>(map)->size(); }
+    static void ForEach(const void* map, void (*visit)(const void*, const void*, void*), void* data) {
+        for (const auto& [key, value] : *static_cast<const T*>(map))
             visit(&key, &value, data);
-    };
-    map.insert = [](void* object, const void* key) -> void* {
-        return &(*static_cast<T*>(object))[*static_cast<const typename T::key_type*>(key)];
-    };
-    map.clear = [](void* object) { static_cast<T*>(object)->clear(); };
-}
+    }
+    static void* Insert(void* map, const void* key) {
+        return &(*static_cast<T*>(map))[*static_cast<const typename T::key_type*>(key)];
+    }
+    static void Clear(void* map) { static_cast<T*>(map)->clear(); }
+};
 
 template <class T, class E>
-void SetHolderOperations(HolderOperations& holder) {
-    holder.get = [](void* object) -> void* {
-        auto& value = *static_cast<T*>(object);
+struct HolderFunctions {
+    static void* Get(void* holder) {
+        auto& value = *static_cast<T*>(holder);
         return value ? const_cast<std::remove_const_t<E>*>(&*value) : nullptr;
-    };
-    if constexpr (std::is_default_constructible_v<E> && !std::is_abstract_v<E>)
-        holder.emplace = [](void* object) -> void* {
-            auto& value = *static_cast<T*>(object);
-            if constexpr (PtrOf<T>::value)
-                value = MakePtr<E>();
-            else
-                value.emplace();
-            return const_cast<std::remove_const_t<E>*>(&*value);
-        };
-    holder.reset = [](void* object) { *static_cast<T*>(object) = T(); };
-}
+    }
+    static void* Emplace(void* holder) {
+        auto& value = *static_cast<T*>(holder);
+        if constexpr (PtrOf<T>::value)
+            value = MakePtr<E>();
+        else
+            value.emplace();
+        return const_cast<std::remove_const_t<E>*>(&*value);
+    }
+    static void Reset(void* holder) { *static_cast<T*>(holder) = T(); }
+
+    static constexpr HolderOperations Operations() {
+        HolderOperations operations{.get = &Get, .reset = &Reset};
+        if constexpr (std::is_default_constructible_v<E> && !std::is_abstract_v<E>)
+            operations.emplace = &Emplace;
+        return operations;
+    }
+};
 
 template <class T>
-void SetReferenceOperations(ReferenceOperations& reference) {
+struct ReferenceFunctions {
     using Target = typename RefOf<T>::Target;
-    reference.get = [](const void* object) -> Object* {
-        Target* target = static_cast<const T*>(object)->Get();
+
+    static Object* Get(const void* reference) {
+        Target* target = static_cast<const T*>(reference)->Get();
         if constexpr (std::is_convertible_v<Target*, Object*>)
             return target;
         else if constexpr (std::is_polymorphic_v<Target>)
             return dynamic_cast<Object*>(target);
         else
             return nullptr;
-    };
-    reference.set = [](void* object, Object* value) {
+    }
+    static bool Set(void* reference, Object* value) {
         Target* target = nullptr;
         if constexpr (std::is_same_v<Target, Object>)
             target = value;
@@ -223,122 +265,133 @@ void SetReferenceOperations(ReferenceOperations& reference) {
             target = dynamic_cast<Target*>(value);
         if (value && !target)
             return false;
-        *static_cast<T*>(object) = T(target);
+        *static_cast<T*>(reference) = T(target);
         return true;
-    };
-}
+    }
+};
 
 // A char is a flag, too: lists of flags are std::vector<char>.
 template <class T>
 constexpr bool IsFlag = std::is_same_v<T, bool> || std::is_same_v<T, char>;
 
 template <class T>
-constexpr const char* ScalarName() {
-    if constexpr (std::is_void_v<T>)
-        return "Void";
-    else if constexpr (IsFlag<T>)
-        return "Boolean";
-    else if constexpr (std::is_same_v<T, std::string>)
-        return "String";
-    else if constexpr (std::is_same_v<T, float>)
-        return "Single";
-    else if constexpr (std::is_same_v<T, double>)
-        return "Double";
-    else if constexpr (std::is_integral_v<T>) {
-        constexpr const char* Signed[] = {"SByte", "Int16", "Int32", "Int64"};
-        constexpr const char* Unsigned[] = {"Byte", "UInt16", "UInt32", "UInt64"};
-        constexpr int index = sizeof(T) == 1 ? 0 : sizeof(T) == 2 ? 1 : sizeof(T) == 4 ? 2 : 3;
-        return std::is_signed_v<T> ? Signed[index] : Unsigned[index];
-    } else
-        return nullptr;
+constexpr const char* IntegerName() {
+    constexpr const char* Signed[] = {"SByte", "Int16", "Int32", "Int64"};
+    constexpr const char* Unsigned[] = {"Byte", "UInt16", "UInt32", "UInt64"};
+    constexpr int index = std::countr_zero(sizeof(T));
+    return std::is_signed_v<T> ? Signed[index] : Unsigned[index];
+}
+
+template <class T>
+concept DescribesItself = requires(TypeBuilder<T>& builder) { T::DescribeOwnType(builder); };
+template <class T>
+concept DescribedBesideIt = requires(TypeBuilder<T>& builder) { DescribeType(builder); };
+template <class T>
+concept HasEnumerationEntries = requires { EnumerationEntriesOf(TypeTag<T>()); };
+// Its description is compiled in one source, by DESCRIBE.
+template <class T>
+concept DescribedInSource = requires { DescribedTypeOf(TypeTag<T>()); };
+
+template <class T>
+constexpr TypeSeed SeedOf() {
+    TypeSeed seed;
+    if constexpr (std::is_void_v<T>) {
+        seed.kind = TypeKind::Void;
+        seed.name = "Void";
+        return seed;
+    } else {
+        seed.value = ValueFunctions<T>::Operations();
+        if constexpr (IsFlag<T>) {
+            seed.kind = TypeKind::Bool;
+            seed.name = "Boolean";
+        } else if constexpr (std::is_integral_v<T>) {
+            seed.kind = TypeKind::Integer;
+            seed.isSigned = std::is_signed_v<T>;
+            seed.name = IntegerName<T>();
+        } else if constexpr (std::is_floating_point_v<T>) {
+            seed.kind = TypeKind::Float;
+            seed.isSigned = true;
+            seed.name = sizeof(T) == sizeof(float) ? "Single" : "Double";
+        } else if constexpr (std::is_same_v<T, std::string>) {
+            seed.kind = TypeKind::Text;
+            seed.name = "String";
+        } else if constexpr (std::is_enum_v<T>) {
+            seed.kind = TypeKind::Enumeration;
+            seed.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
+        } else if constexpr (MapLike<T>) {
+            using Functions = MapFunctions<T>;
+            seed.kind = TypeKind::Map;
+            seed.name = "Dictionary";
+            seed.keyType = &TypeOf<typename T::key_type>;
+            seed.elementType = &TypeOf<typename T::mapped_type>;
+            seed.map = {&Functions::Size, &Functions::ForEach, &Functions::Insert, &Functions::Clear};
+        } else if constexpr (ListLike<T>) {
+            using Functions = ListFunctions<T>;
+            seed.kind = TypeKind::List;
+            seed.name = "List";
+            seed.elementType = &TypeOf<typename T::value_type>;
+            seed.list = {&Functions::Size, &Functions::At, &Functions::Append, &Functions::Clear};
+        } else if constexpr (OptionalOf<T>::value) {
+            seed.kind = TypeKind::Optional;
+            seed.name = "Nullable";
+            seed.elementType = &TypeOf<typename T::value_type>;
+            seed.holder = HolderFunctions<T, typename T::value_type>::Operations();
+        } else if constexpr (PtrOf<T>::value) {
+            seed.kind = TypeKind::Pointer;
+            seed.name = "Ptr";
+            seed.elementType = &TypeOf<typename T::element_type>;
+            seed.holder = HolderFunctions<T, typename T::element_type>::Operations();
+        } else if constexpr (RefOf<T>::value) {
+            using Functions = ReferenceFunctions<T>;
+            seed.kind = TypeKind::Reference;
+            seed.name = "Ref";
+            seed.elementType = &TypeOf<typename Functions::Target>;
+            seed.reference = {&Functions::Get, &Functions::Set};
+        }
+        if constexpr (HasEnumerationEntries<T>)
+            seed.enumerationValues = EnumerationEntriesOf(TypeTag<T>());
+        if constexpr (DescribesItself<T>) {
+            seed.kind = TypeKind::Record;
+            seed.describe = [](Type& type) {
+                TypeBuilder<T> builder(type);
+                T::DescribeOwnType(builder);
+            };
+        } else if constexpr (DescribedBesideIt<T>) {
+            if (seed.kind == TypeKind::Other)
+                seed.kind = TypeKind::Record;
+            seed.describe = [](Type& type) {
+                TypeBuilder<T> builder(type);
+                DescribeType(builder);
+            };
+        }
+        return seed;
+    }
 }
 
 } // namespace ReflectDetail
 
-// Makes the description of one type.
-template <class T>
-struct TypeStorage {
-    static const Type& Get() {
-        static const Type& type = *[] {
-            auto* made = new Type;
-            Fill(*made);
-            return made;
-        }();
-        return type;
-    }
-
-    static void Fill(Type& type) {
-        using namespace ReflectDetail;
-        SetValueOperations<T>(type.value);
-        if constexpr (constexpr const char* name = ScalarName<T>(); name != nullptr) {
-            type.simpleName = name;
-            type.fullName = std::string("System.") + name;
-            type.kind = std::is_void_v<T>                ? TypeKind::Void
-                        : IsFlag<T>                    ? TypeKind::Bool
-                        : std::is_same_v<T, std::string> ? TypeKind::Text
-                        : std::is_floating_point_v<T>    ? TypeKind::Float
-                                                         : TypeKind::Integer;
-            type.isSigned = std::is_signed_v<T>;
-        } else if constexpr (MapLike<T>) {
-            type.kind = TypeKind::Map;
-            type.keyType = &TypeOf<typename T::key_type>;
-            type.elementType = &TypeOf<typename T::mapped_type>;
-            SetMapOperations<T>(type.map);
-            SetGenericName(type, "Dictionary", {type.keyType, type.elementType});
-        } else if constexpr (ListLike<T>) {
-            type.kind = TypeKind::List;
-            type.elementType = &TypeOf<typename T::value_type>;
-            SetListOperations<T>(type.list);
-            SetGenericName(type, "List", {type.elementType});
-        } else if constexpr (OptionalOf<T>::value) {
-            type.kind = TypeKind::Optional;
-            type.elementType = &TypeOf<typename T::value_type>;
-            SetHolderOperations<T, typename T::value_type>(type.holder);
-            SetGenericName(type, "Nullable", {type.elementType});
-        } else if constexpr (PtrOf<T>::value) {
-            type.kind = TypeKind::Pointer;
-            type.elementType = &TypeOf<typename T::element_type>;
-            SetHolderOperations<T, typename T::element_type>(type.holder);
-            SetGenericName(type, "Ptr", {});
-        } else if constexpr (RefOf<T>::value) {
-            type.kind = TypeKind::Reference;
-            type.elementType = &TypeOf<typename RefOf<T>::Target>;
-            SetReferenceOperations<T>(type.reference);
-            SetGenericName(type, "Ref", {});
-        } else {
-            type.fullName = FullNameOf<T>();
-            type.simpleName = SimpleNameOf(type.fullName);
-            TypeBuilder<T> builder(type);
-            if constexpr (std::is_enum_v<T>) {
-                type.kind = TypeKind::Enumeration;
-                type.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
-            } else if constexpr (DescribesItself<T>)
-                type.kind = TypeKind::Record;
-            if constexpr (DescribesItself<T>) {
-                T::DescribeOwnType(builder);
-            } else if constexpr (requires { DescribeType(builder); }) {
-                if constexpr (!std::is_enum_v<T>)
-                    type.kind = TypeKind::Record;
-                DescribeType(builder);
-            }
-        }
-    }
-
-private:
-    static void SetGenericName(Type& type, const char* name, std::initializer_list<const Type& (*)()> arguments) {
-        type.simpleName = name;
-        std::string list;
-        for (const auto argument : arguments)
-            list += (list.empty() ? "" : ",") + argument().SimpleName();
-        if (!list.empty())
-            type.simpleName += "<" + list + ">";
-        type.fullName = type.simpleName;
-    }
+// Where a type's description stands once someone has asked for it.
+struct TypeSlot {
+    std::atomic<const Type*> type = nullptr;
 };
+// The signature is the spelling of a function template that holds the type's name.
+const Type& MakeType(TypeSlot& slot, const TypeSeed& seed, const char* signature);
+
+template <class T>
+const Type& CompileTypeOf() {
+    static constinit TypeSlot slot;
+    if (const Type* known = slot.type.load(std::memory_order_acquire))
+        return *known;
+    static constexpr TypeSeed seed = ReflectDetail::SeedOf<T>();
+    return MakeType(slot, seed, __PRETTY_FUNCTION__);
+}
 
 template <class T>
 const Type& TypeOf() {
-    return TypeStorage<std::remove_cv_t<T>>::Get();
+    if constexpr (ReflectDetail::DescribedInSource<T>)
+        return DescribedTypeOf(TypeTag<T>());
+    else
+        return CompileTypeOf<T>();
 }
 
 // The type that a polymorphic object really has; the static one when that isn't described.
@@ -440,7 +493,7 @@ TypeBuilder<T>& TypeBuilder<T>::Property(const char* name) {
         property.type = &TypeOf<Result>;
         property.get = &ReflectDetail::GetterOf<T, Getter>::Get;
     }
-    Add(type.properties, std::move(property), name);
+    AddProperty(name, std::move(property));
     return *this;
 }
 
@@ -456,7 +509,7 @@ TypeBuilder<T>& TypeBuilder<T>::Method(const char* name) {
         ReflectDetail::CheckArgumentCount(arguments.size(), Shape::Count);
         return Shape::template Invoke<T, M>(object, arguments, std::make_index_sequence<Shape::Count>());
     };
-    Add(type.methods, std::move(method), name);
+    AddMethod(name, std::move(method));
     return *this;
 }
 
@@ -465,40 +518,64 @@ TypeRegistration RegistrationOf() {
     return TypeRegistration(&TypeOf<T>, typeid(T));
 }
 
+// Registers a record if it has virtual functions: only then may an object be more than the code that holds it knows.
+template <class T>
+struct RecordRegistration {
+    RecordRegistration() {
+        if constexpr (std::is_polymorphic_v<T>)
+            RegistrationOf<T>();
+    }
+};
+
 // What follows it in the class is private until the class says otherwise.
 #define REFLECTED(Class) \
 public: \
     static void DescribeOwnType(TypeBuilder<Class>& type); \
+    friend const Type& DescribedTypeOf(TypeTag<Class>); \
 \
 private: \
-    inline static const TypeRegistration typeRegistration = RegistrationOf<Class>()
+    static_assert(true)
 
-#define DESCRIBE(Class) void Class::DescribeOwnType([[maybe_unused]] TypeBuilder<Class>& type)
+#define DESCRIBE(Class) DESCRIBE_NUMBERED(Class, __COUNTER__)
+#define DESCRIBE_NUMBERED(Class, number) DESCRIBE_NOW(Class, number)
+#define DESCRIBE_NOW(Class, number) \
+    static const TypeRegistration typeRegistration##number = RegistrationOf<Class>(); \
+    const Type& DescribedTypeOf(TypeTag<Class>) { \
+        return CompileTypeOf<Class>(); \
+    } \
+    void Class::DescribeOwnType([[maybe_unused]] TypeBuilder<Class>& type)
 
 #define REFLECT_FIELD(Class, field) .Field(#field, &Class::field)
 
-// The registration is inline static, so a record costs nothing but its registration until it is asked for.
+// A template, so that it is compiled only where it is used.
 #define REFLECT(Class, ...) \
-    static void DescribeOwnType([[maybe_unused]] TypeBuilder<Class>& type) { \
+    template <class Builder> \
+    static void DescribeOwnType([[maybe_unused]] Builder& type) { \
         type FOR_EACH(REFLECT_FIELD, Class, __VA_ARGS__); \
     } \
-    inline static const TypeRegistration typeRegistration = RegistrationOf<Class>()
+    inline static const RecordRegistration<Class> typeRegistration
 
 #define REFLECT_DERIVED(Class, Parent, ...) \
-    static void DescribeOwnType([[maybe_unused]] TypeBuilder<Class>& type) { \
+    template <class Builder> \
+    static void DescribeOwnType([[maybe_unused]] Builder& type) { \
         type.template Base<Parent>() FOR_EACH(REFLECT_FIELD, Class, __VA_ARGS__); \
     } \
-    inline static const TypeRegistration typeRegistration = RegistrationOf<Class>()
+    inline static const RecordRegistration<Class> typeRegistration
 
-#define REFLECT_ENUM_VALUE(Enumeration, name) .EnumerationValue(#name, Enumeration::name)
+#define REFLECT_ENUM_VALUE(Enumeration, name) {#name, std::int64_t(Enumeration::name)},
 
 #define REFLECT_ENUM(Enumeration, ...) \
-    inline void DescribeType([[maybe_unused]] TypeBuilder<Enumeration>& type) { \
-        type FOR_EACH(REFLECT_ENUM_VALUE, Enumeration, __VA_ARGS__); \
+    inline constexpr EnumerationEntry EnumerationEntries##Enumeration[] = { \
+        FOR_EACH(REFLECT_ENUM_VALUE, Enumeration, __VA_ARGS__)}; \
+    constexpr std::span<const EnumerationEntry> EnumerationEntriesOf(TypeTag<Enumeration>) { \
+        return EnumerationEntries##Enumeration; \
     } \
-    inline const TypeRegistration enumerationRegistration##Enumeration = RegistrationOf<Enumeration>()
+    static_assert(true)
 
 #define REFLECT_NESTED_ENUM(Enumeration, ...) \
-    friend void DescribeType([[maybe_unused]] TypeBuilder<Enumeration>& type) { \
-        type FOR_EACH(REFLECT_ENUM_VALUE, Enumeration, __VA_ARGS__); \
-    }
+    static constexpr EnumerationEntry EnumerationEntries##Enumeration[] = { \
+        FOR_EACH(REFLECT_ENUM_VALUE, Enumeration, __VA_ARGS__)}; \
+    friend constexpr std::span<const EnumerationEntry> EnumerationEntriesOf(TypeTag<Enumeration>) { \
+        return EnumerationEntries##Enumeration; \
+    } \
+    static_assert(true)

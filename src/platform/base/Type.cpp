@@ -46,6 +46,13 @@ const Tables& GetTables() {
     return tables;
 }
 
+// Cuts the name of T out of "const Type& CompileTypeOf() [with T = Game::Card]".
+std::string_view NameIn(std::string_view signature) {
+    const std::size_t start = signature.find("T = ") + 4;
+    const std::size_t end = std::min(signature.find(';', start), signature.rfind(']'));
+    return signature.substr(start, end - start);
+}
+
 std::string WithDots(std::string_view name) {
     std::string result = ReadableName(name);
     std::replace(result.begin(), result.end(), '+', '.');
@@ -96,6 +103,91 @@ void WriteAs(void* target, std::int64_t number) {
 }
 
 } // namespace
+
+class TypeMaker {
+public:
+    static void Fill(Type& type, const TypeSeed& seed, const char* signature) {
+        type.kind = seed.kind;
+        type.isSigned = seed.isSigned;
+        type.elementType = seed.elementType;
+        type.keyType = seed.keyType;
+        type.value = seed.value;
+        type.list = seed.list;
+        type.map = seed.map;
+        type.holder = seed.holder;
+        type.reference = seed.reference;
+        SetName(type, seed.name, signature);
+        for (const EnumerationEntry& entry : seed.enumerationValues)
+            type.enumerationValues.push_back({entry.name, entry.value});
+        if (seed.describe)
+            seed.describe(type);
+    }
+
+private:
+    static void SetName(Type& type, const char* name, const char* signature) {
+        if (!name) {
+            type.fullName = ReadableName(NameIn(signature));
+            type.simpleName = SimpleNameOf(type.fullName);
+            return;
+        }
+        type.simpleName = name;
+        switch (type.kind) {
+        case TypeKind::Map:
+            type.simpleName += "<" + type.KeyType().SimpleName() + "," + type.ElementType().SimpleName() + ">";
+            break;
+        case TypeKind::List:
+        case TypeKind::Optional: type.simpleName += "<" + type.ElementType().SimpleName() + ">"; break;
+        case TypeKind::Pointer: // may hold the very type that is being described
+        case TypeKind::Reference: break;
+        default: type.fullName = "System.";
+        }
+        type.fullName += type.simpleName;
+    }
+};
+
+const Type& MakeType(TypeSlot& slot, const TypeSeed& seed, const char* signature) {
+    static auto& mutex = *new std::recursive_mutex;
+    const std::lock_guard lock(mutex);
+    if (const Type* known = slot.type.load(std::memory_order_acquire))
+        return *known;
+    auto type = std::make_unique<Type>();
+    TypeMaker::Fill(*type, seed, signature);
+    slot.type.store(type.get(), std::memory_order_release);
+    return *type.release();
+}
+
+void TypeDescriber::AddBase(const Type& base, void* (*upcast)(void* object)) {
+    type.bases.push_back({&base, upcast});
+}
+
+void TypeDescriber::AddField(const char* name, const Type& (*fieldType)(), std::size_t offset) {
+    FieldInfo& field = type.fields.emplace_back();
+    field.name = name;
+    field.declaringType = &type;
+    field.type = fieldType;
+    field.offset = offset;
+    last = &field;
+}
+
+void TypeDescriber::AddProperty(const char* name, PropertyInfo property) {
+    property.name = name;
+    property.declaringType = &type;
+    last = &type.properties.emplace_back(std::move(property));
+}
+
+void TypeDescriber::AddMethod(const char* name, MethodInfo method) {
+    method.name = name;
+    method.declaringType = &type;
+    last = &type.methods.emplace_back(std::move(method));
+}
+
+void TypeDescriber::AddEnumerationValue(const char* name, std::int64_t value) {
+    type.enumerationValues.push_back({name, value});
+}
+
+void TypeDescriber::AddMark(std::shared_ptr<const Attribute> mark) {
+    (last ? last->attributes : type.attributes).push_back(std::move(mark));
+}
 
 TypeRegistration::TypeRegistration(const Type& (*type)(), const std::type_info& runtimeType) {
     GetRegistered().push_back({type, runtimeType});

@@ -213,10 +213,8 @@ public:
     friend bool operator==(const Type& left, const Type& right) { return &left == &right; }
 
 private:
-    template <class T>
-    friend class TypeBuilder;
-    template <class T>
-    friend struct TypeStorage;
+    friend class TypeDescriber;
+    friend class TypeMaker;
 
     using Getter = const Type& (*)();
     struct AllMembers {
