@@ -44,3 +44,17 @@ std::string Md5Of(std::string_view bytes) {
     }
     return text;
 }
+
+std::string EncodeUrl(std::string_view text) {
+    constexpr std::string_view Kept = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
+    constexpr char Digits[] = "0123456789ABCDEF";
+    std::string result;
+    for (const char letter : text) {
+        const auto byte = static_cast<unsigned char>(letter);
+        if (Kept.find(letter) != Kept.npos)
+            result += letter;
+        else
+            result += {'%', Digits[byte >> 4], Digits[byte & 15]};
+    }
+    return result;
+}

@@ -46,6 +46,9 @@ public:
     bool Step() final { return KeepWaiting(); }
 };
 
+// Thrown by a wait that nobody will ever end: its routine ends there, without a report.
+struct RoutineAbandoned {};
+
 // What coroutines return:
 //
 //     Routine Popup::CloseAfterSound() {

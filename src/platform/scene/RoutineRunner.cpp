@@ -45,6 +45,8 @@ void RunningRoutine::Continue() {
     isStepping = true;
     try {
         StepUntilWait();
+    } catch (const RoutineAbandoned&) {
+        hasEnded = true;
     } catch (...) {
         hasEnded = true;
         EngineLog::CurrentException(owner);
