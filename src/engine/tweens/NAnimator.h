@@ -19,7 +19,7 @@ namespace Kavrin::Util::EngineLib {
 class NAnimator {
 public:
     enum class AnimationType { Once = 0, Loop = 1, PingPong = 2 };
-    REFLECT_NESTED_ENUM(AnimationType, Once, Loop, PingPong)
+    REFLECT_NESTED_ENUM(AnimationType, Once, Loop, PingPong);
 
     using Action = Callback<void()>;
     using EaseFunction = Easing::EaseFunction;
