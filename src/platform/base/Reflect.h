@@ -73,6 +73,8 @@ public:
     TypeBuilder& Field(const char* name, F C::* member) {
         static_assert(std::is_same_v<C, T>, "a field is described by the class that declares it");
         AddField(name, &TypeOf<std::remove_cv_t<F>>, std::size_t(std::bit_cast<std::ptrdiff_t>(member)));
+        if constexpr (std::is_const_v<F>)
+            LastField().isStored = false;
         return *this;
     }
     template <class F, class C>
@@ -551,7 +553,7 @@ private: \
 #define REFLECT(Class, ...) \
     template <class Builder> \
     static void DescribeOwnType([[maybe_unused]] Builder& type) { \
-        type FOR_EACH(REFLECT_FIELD, Class, __VA_ARGS__); \
+        static_cast<void>(type FOR_EACH(REFLECT_FIELD, Class, __VA_ARGS__)); \
     } \
     inline static const RecordRegistration<Class> typeRegistration
 

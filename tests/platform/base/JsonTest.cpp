@@ -37,6 +37,10 @@ struct BallReward : Reward {
     inline static const TypeRegistration typeRegistration = RegistrationOf<BallReward>();
 };
 
+struct Nothing {
+    REFLECT(Nothing);
+};
+
 struct Player {
     std::string name;
     std::optional<std::string> nickname;
@@ -130,6 +134,7 @@ TEST(Json, FormsDifferInWhatIsMissingAndInProperties) {
     EXPECT_EQ(document["captain"], nullptr);
     EXPECT_EQ(document["lives"], nullptr);
 
+    EXPECT_EQ(WriteRecordJson(Nothing()), "{}");
     EXPECT_EQ(WriteRecordJson(Money{1, 2}, JsonLayout::Indented), "{\n    \"coins\": 1,\n    \"gems\": 2\n}");
 }
 
