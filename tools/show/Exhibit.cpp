@@ -261,11 +261,10 @@ void Exhibit::PlaceMaterial(const Ref<Material>& material) {
 
 // Side by side, one pixel as large as a pixel of the picture when there is room.
 void Exhibit::PlacePicture(Texture& texture) {
-    static float x = 0;
     const float width = float(texture.Width()) / PixelsPerMetre;
     const Ref<SceneObject> object = SceneObject::Create(texture.Name());
-    object->GetTransform().SetPosition({x + width / 2, 0, 0});
-    x += width + 0.1f;
+    object->GetTransform().SetPosition({nextPictureX + width / 2, 0, 0});
+    nextPictureX += width + 0.1f;
     const Ref<SpriteRenderer> renderer = object->AddComponent<SpriteRenderer>();
     renderer->SetSharedMaterial(MakeMaterial("Effects/Picture"));
     renderer->SetSprite(Ref<Texture>(&texture));

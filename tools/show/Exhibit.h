@@ -43,5 +43,6 @@ private:
     std::string facts;
     Ref<Object> asset;
     std::vector<Ref<Texture>> pictures;
+    float nextPictureX = 0;
     Ref<Camera> camera; // the tool's own
 };

@@ -49,12 +49,13 @@ Ptr<WebRequest> WebRequest::Post(const std::string& url, std::string body, const
 }
 
 Ptr<WebRequest> WebRequest::Send(WebTransfer::Order order) {
-    const auto request = MakePtr<WebRequest>();
-    request->transfer = std::make_shared<WebTransfer>(std::move(order));
+    const auto request = MakePtr<WebRequest>(std::move(order));
     WebThread::Get().Start(request->transfer);
     WebRequests::Add(request);
     return request;
 }
+
+WebRequest::WebRequest(WebTransfer::Order order) : transfer(std::make_shared<WebTransfer>(std::move(order))) {}
 
 void WebRequest::Cancel() {
     if (isDone || transfer->isCanceled.exchange(true))

@@ -21,6 +21,9 @@ public:
     // The headers say what kind of data it is.
     static Ptr<WebRequest> Post(const std::string& url, std::string body, const WebHeaders& headers = {});
 
+    // Use the functions above.
+    explicit WebRequest(WebTransfer::Order order);
+
     // Nothing is called from then on, and the routines that wait for it end where they are.
     void Cancel();
     // Told once, when it is done, whatever the outcome.

@@ -137,18 +137,23 @@ TEST_F(AudioTest, WhatIsNoSoundIsRefused) {
         EXPECT_THROW(MakeObject<Sound>(file), IOException);
 }
 
-TEST(AudioDevice, NothingFailsWithoutOne) {
-    setenv("SDL_AUDIODRIVER", "none", 1);
+// A short sound comes to its end, whatever it is played on.
+void PlayOn(const char* driver) {
+    setenv("SDL_AUDIODRIVER", driver, 1);
     const LogCollector log;
     EngineHost host({.isSteppedByHand = false});
     const Ref<AudioSource> source = SceneObject::Create("Source")->AddComponent<AudioSource>();
     source->PlayOneShot(MakeObject<Sound>(MakeWav(0.01, 1)));
-    for (int i = 0; i < 10 && !source->OneShots().empty(); ++i) {
+    for (int i = 0; i < 300 && !source->OneShots().empty(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         FrameLoop::RunFrame();
     }
     EXPECT_TRUE(source->OneShots().empty());
+    EXPECT_EQ(log.Contains("There is no sound device"), driver == std::string("none"));
     EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
 }
+
+TEST(AudioDevice, PlaysByItself) { PlayOn("dummy"); }
+TEST(AudioDevice, NothingFailsWithoutOne) { PlayOn("none"); }
 
 } // namespace
