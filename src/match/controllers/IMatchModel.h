@@ -1,0 +1,42 @@
+#pragma once
+
+#include "match/records/SpecialTargetInfo.h"
+#include "match/records/TargetDefinition.h"
+
+#include <string>
+#include <vector>
+
+class Player;
+
+// What every mode's model tells of its running match.
+class IMatchModel {
+public:
+    virtual ~IMatchModel() = default;
+
+    virtual std::string MatchModeString() const = 0;
+    virtual MatchMode GetMatchMode() const = 0;
+    virtual bool ShouldGoalkeeperBeActive() const = 0;
+    virtual bool ShouldWallBeActive() const = 0;
+    virtual bool ShouldCircleTargetBeActive() const = 0;
+    virtual bool GoalkeeperTouchedTheBall() const = 0;
+    virtual void SetGoalkeeperTouchedTheBall(bool value) = 0;
+    virtual float DelayForNextScenario() const = 0; // seconds
+    virtual int ShotScoreBase() const = 0;
+    virtual int Score() const = 0;
+    virtual int ShotNumber() const = 0;
+    virtual int ComboLength() const = 0;
+    virtual std::string ShotId() const = 0;
+    virtual std::string MatchId() const = 0;
+    virtual int ArenaId() const = 0;
+    virtual ZoneType CurrentZone() const = 0;
+    virtual Ptr<Player> CurrentShooter() const = 0;
+    virtual Ptr<Player> CurrentGoalkeeper() const = 0; // may be none
+    virtual MatchStatus GetMatchStatus() const = 0;
+    virtual void SetMatchStatus(MatchStatus value) = 0;
+    virtual const std::vector<TargetDefinition>& TargetDefinitions() const = 0;
+    virtual const std::vector<SpecialTargetInfo>& SpecialTargets() const = 0;
+    virtual ScenarioOutcomes ScenarioOutcome() const = 0;
+    virtual void SetScenarioOutcome(ScenarioOutcomes value) = 0;
+
+    virtual void StartScenario() = 0;
+};
