@@ -49,8 +49,9 @@ void LogException(const std::exception& exception, const std::string& text, cons
 } // namespace
 
 void DefaultNLoggerImplementation::LoadSettings() {
-    const std::string text = ReadSettingsText();
+    std::string text;
     try {
+        text = ReadSettingsText();
         if (!IsWhiteSpace(text))
             settings.Take(ReadJson<NLoggerSettings>(text));
     } catch (const std::exception& exception) {

@@ -8,6 +8,7 @@
 #include <execinfo.h>
 #include <filesystem>
 #include <memory>
+#include <mutex>
 
 namespace {
 
@@ -156,6 +157,9 @@ std::string FromWorkingFolder(std::string file) {
 }
 
 std::vector<StackFrame> StackTrace::Resolve() const {
+    // One thread reads the program's line numbers, and the others find them read.
+    static std::mutex& mutex = *new std::mutex;
+    const std::lock_guard lock(mutex);
     std::vector<StackFrame> frames;
     for (void* address : addresses)
         for (StackFrame& frame : ResolveFrames(address))
