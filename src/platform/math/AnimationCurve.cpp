@@ -1,6 +1,7 @@
 #include "platform/math/AnimationCurve.h"
 
 #include "platform/math/Scalar.h"
+#include "platform/math/Vector2.h"
 
 namespace {
 
@@ -65,4 +66,16 @@ void AnimationCurve::SetKeys(std::vector<Keyframe> value) {
 
 void AnimationCurve::AddKey(const Keyframe& key) {
     keys.insert(std::upper_bound(keys.begin(), keys.end(), key, IsEarlier), key);
+}
+
+void AnimationCurve::SetPoints(const std::vector<Vector2>& value) {
+    std::vector<Keyframe> result;
+    for (const Vector2& point : value)
+        result.push_back({.time = point.x, .value = point.y});
+    SetKeys(std::move(result));
+    for (std::size_t i = 1; i < keys.size(); ++i) {
+        const float duration = keys[i].time - keys[i - 1].time;
+        const float slope = duration > 0 ? (keys[i].value - keys[i - 1].value) / duration : 0;
+        keys[i - 1].outSlope = keys[i].inSlope = slope;
+    }
 }

@@ -5,6 +5,7 @@
 
 template <class T>
 class TypeBuilder;
+struct Vector2;
 
 struct Keyframe {
     float time = 0;
@@ -40,6 +41,8 @@ public:
     const std::vector<Keyframe>& Keys() const { return keys; }
     void SetKeys(std::vector<Keyframe> value);
     void AddKey(const Keyframe& key);
+    // Straight from point to point: x is the time, y the value. Data files may give these in place of the keys.
+    void SetPoints(const std::vector<Vector2>& value);
 
     WrapMode PreWrapMode() const { return preWrapMode; }
     WrapMode PostWrapMode() const { return postWrapMode; }

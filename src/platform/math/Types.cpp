@@ -54,7 +54,8 @@ void DescribeType(TypeBuilder<WrapMode>& type) {
 DESCRIBE(AnimationCurve) {
     type.Field("keys", &AnimationCurve::keys)
         .Field("preWrapMode", &AnimationCurve::preWrapMode)
-        .Field("postWrapMode", &AnimationCurve::postWrapMode);
+        .Field("postWrapMode", &AnimationCurve::postWrapMode)
+        .Property<nullptr, &AnimationCurve::SetPoints>("points");
 }
 
 namespace {

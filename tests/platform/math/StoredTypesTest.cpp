@@ -29,6 +29,10 @@ TEST(StoredTypes, ComeBackFromJson) {
     EXPECT_EQ(read.area, flare.area);
     EXPECT_FLOAT_EQ(read.brightness.Evaluate(2.5f), flare.brightness.Evaluate(1.5f));
     EXPECT_EQ(ReadJson<Flare>(R"({"place":{"y":4}})").place, (Vector3{0, 4, 0}));
+
+    const auto straight = ReadJson<AnimationCurve>(R"({"points":[{"x":2,"y":10},{"x":1,"y":4},{"x":4,"y":0}]})");
+    EXPECT_FLOAT_EQ(straight.Evaluate(1.25f), 5.5f);
+    EXPECT_FLOAT_EQ(straight.Evaluate(3.5f), 2.5f);
 }
 
 } // namespace

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/singletons/GenericSingleton.h"
+
+#include <string>
+
+enum class StoreType {
+    GooglePlay = 0,
+    ApplePlayStore = 1,
+    Facebook = 2,
+};
+
+// The store that this build comes from. The start-up registers the game's own.
+class StoreData : public Kavrin::Util::Singleton::GenericSingleton<StoreData> {
+public:
+    virtual ~StoreData() = default;
+
+    ::StoreType StoreType = StoreType::GooglePlay;
+    std::string Name = "GooglePlay";
+    int PlatformId = 1; // a phone, for servers
+    std::string AppId;
+};
