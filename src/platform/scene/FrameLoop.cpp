@@ -3,6 +3,7 @@
 #include "platform/base/CallbackList.h"
 #include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
+#include "platform/device/Preferences.h"
 #include "platform/scene/ComponentCalls.h"
 #include "platform/scene/Destruction.h"
 #include "platform/scene/RoutineRunner.h"
@@ -159,8 +160,11 @@ void FrameLoop::SetFocus(bool value) {
 }
 
 void FrameLoop::SetPaused(bool value) {
-    if (std::exchange(GetLoop().isPaused, value) != value)
-        ComponentCalls::Pause(value);
+    if (std::exchange(GetLoop().isPaused, value) == value)
+        return;
+    ComponentCalls::Pause(value);
+    if (value)
+        Preferences::Save();
 }
 
 bool FrameLoop::IsPaused() {
@@ -176,6 +180,8 @@ bool FrameLoop::IsQuitRequested() {
 }
 
 void FrameLoop::Quit() {
-    if (!std::exchange(GetLoop().hasQuit, true))
-        ComponentCalls::Quit();
+    if (std::exchange(GetLoop().hasQuit, true))
+        return;
+    ComponentCalls::Quit();
+    Preferences::Save();
 }

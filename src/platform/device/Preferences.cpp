@@ -1,0 +1,204 @@
+#include "platform/device/Preferences.h"
+
+#include "platform/base/Json.h"
+#include "platform/base/Log.h"
+#include "platform/device/Folders.h"
+
+#include <condition_variable>
+#include <fstream>
+#include <thread>
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// Long enough to take in what is written together.
+constexpr auto SaveDelay = std::chrono::milliseconds(200);
+
+struct Contents {
+    std::map<std::string, std::int32_t> integers;
+    std::map<std::string, float> floats;
+    std::map<std::string, std::string> texts;
+
+    REFLECT(Contents, integers, floats, texts);
+
+    void Remove(const std::string& key) {
+        integers.erase(key);
+        floats.erase(key);
+        texts.erase(key);
+    }
+};
+
+template <class T>
+T FindOrDefault(const std::map<std::string, T>& values, const std::string& key) {
+    const auto found = values.find(key);
+    return found == values.end() ? T() : found->second;
+}
+
+[[noreturn]] void ThrowSystemError(const std::string& action) {
+    throw IOException(action + ": " + std::generic_category().message(errno));
+}
+
+// Whoever reads the file finds the old text or the new one, whenever the process or the machine stops. Only the owner may
+// read it: the player's id in it is all that a login needs.
+void ReplaceFile(const fs::path& path, std::string_view text) {
+    const fs::path unfinished = path.string() + ".new";
+    const int file = open(unfinished.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
+    if (file < 0)
+        ThrowSystemError("Opening " + unfinished.string());
+    bool isWritten = fchmod(file, S_IRUSR | S_IWUSR) == 0;
+    while (isWritten && !text.empty()) {
+        const ssize_t count = write(file, text.data(), text.size());
+        if (count > 0)
+            text.remove_prefix(std::size_t(count));
+        else
+            isWritten = count < 0 && errno == EINTR;
+    }
+    isWritten = isWritten && fsync(file) == 0;
+    const int error = errno;
+    close(file);
+    if (!isWritten) {
+        errno = error;
+        ThrowSystemError("Writing " + unfinished.string());
+    }
+    fs::rename(unfinished, path);
+}
+
+class Store {
+public:
+    static Store& Get() {
+        static Store& store = *new Store;
+        return store;
+    }
+
+    template <class Reader>
+    auto Read(Reader read) {
+        const std::lock_guard lock(mutex);
+        return read(std::as_const(contents));
+    }
+
+    template <class Change>
+    void Write(Change change) {
+        const std::lock_guard lock(mutex);
+        change(contents);
+        isSaved = false;
+        isSaveDue = true;
+        if (!std::exchange(hasSaver, true))
+            std::thread(&Store::SaveChanges, this).detach();
+        changed.notify_one();
+    }
+
+    void Save() {
+        const std::lock_guard saving(fileMutex);
+        std::string text;
+        {
+            const std::lock_guard lock(mutex);
+            if (isSaved)
+                return;
+            text = WriteRecordJson(contents, JsonLayout::Indented);
+            isSaved = true;
+        }
+        try {
+            ReplaceFile(path, text);
+        } catch (const std::exception& exception) {
+            EngineLog::Error(std::string("The preferences aren't saved. ") + exception.what());
+            const std::lock_guard lock(mutex);
+            isSaved = false;
+        }
+    }
+
+private:
+    Store() : path(Folders::Get().gameData / "preferences.json") { Load(); }
+
+    void Load() {
+        std::ifstream file(path, std::ios::binary);
+        if (!file)
+            return;
+        const std::string text{std::istreambuf_iterator<char>(file), {}};
+        try {
+            contents = ReadJson<Contents>(text);
+        } catch (const FormatException&) {
+            // The error may quote the text, which nobody else is to see.
+            const fs::path kept = path.string() + ".broken";
+            EngineLog::Error("The preferences can't be read. They are kept as " + kept.string());
+            std::error_code error;
+            fs::rename(path, kept, error);
+        }
+    }
+
+    [[noreturn]] void SaveChanges() {
+        for (;;) {
+            {
+                std::unique_lock lock(mutex);
+                changed.wait(lock, [this] { return isSaveDue; });
+                isSaveDue = false;
+            }
+            std::this_thread::sleep_for(SaveDelay);
+            Save();
+        }
+    }
+
+    const fs::path path;
+    std::mutex fileMutex; // taken before the other one
+    std::mutex mutex;
+    std::condition_variable changed;
+    Contents contents;
+    bool isSaved = true;
+    bool isSaveDue = false;
+    bool hasSaver = false;
+};
+
+} // namespace
+
+bool Preferences::HasKey(const std::string& key) {
+    return Store::Get().Read([&](const Contents& contents) {
+        return contents.integers.contains(key) || contents.floats.contains(key) || contents.texts.contains(key);
+    });
+}
+
+std::int32_t Preferences::GetInt(const std::string& key) {
+    return Store::Get().Read([&](const Contents& contents) { return FindOrDefault(contents.integers, key); });
+}
+
+float Preferences::GetFloat(const std::string& key) {
+    return Store::Get().Read([&](const Contents& contents) { return FindOrDefault(contents.floats, key); });
+}
+
+std::string Preferences::GetText(const std::string& key) {
+    return Store::Get().Read([&](const Contents& contents) { return FindOrDefault(contents.texts, key); });
+}
+
+void Preferences::SetInt(const std::string& key, std::int32_t value) {
+    Store::Get().Write([&](Contents& contents) {
+        contents.Remove(key);
+        contents.integers[key] = value;
+    });
+}
+
+void Preferences::SetFloat(const std::string& key, float value) {
+    if (!std::isfinite(value))
+        throw ArgumentException("Not a finite number", "value");
+    Store::Get().Write([&](Contents& contents) {
+        contents.Remove(key);
+        contents.floats[key] = value;
+    });
+}
+
+void Preferences::SetText(const std::string& key, std::string value) {
+    Store::Get().Write([&](Contents& contents) {
+        contents.Remove(key);
+        contents.texts[key] = std::move(value);
+    });
+}
+
+void Preferences::DeleteKey(const std::string& key) {
+    Store::Get().Write([&](Contents& contents) { contents.Remove(key); });
+}
+
+void Preferences::Save() {
+    Store::Get().Save();
+}

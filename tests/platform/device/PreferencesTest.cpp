@@ -1,0 +1,83 @@
+#include "platform/device/Preferences.h"
+
+#include "platform/base/Log.h"
+#include "platform/device/Folders.h"
+#include "platform/scene/FrameLoop.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <fstream>
+#include <thread>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class PreferencesTest : public testing::Test {
+protected:
+    // What another run of the game does, which ends by being killed after so long.
+    template <class Run>
+    static void RunAndKill(std::chrono::milliseconds after, Run run) {
+        const pid_t other = fork();
+        if (other == 0) {
+            run();
+            for (;;)
+                pause();
+        }
+        std::this_thread::sleep_for(after);
+        kill(other, SIGKILL);
+        int status = 0;
+        waitpid(other, &status, 0);
+        EXPECT_TRUE(WIFSIGNALED(status));
+    }
+
+    static fs::path File() { return Folders::Get().gameData / "preferences.json"; }
+
+    ScratchFolders folders;
+};
+
+TEST_F(PreferencesTest, OutliveAKilledProcess) {
+    RunAndKill(std::chrono::seconds(1), [] {
+        Preferences::SetText("userId", "9007199254740993");
+        Preferences::SetInt("vibration", -7);
+        Preferences::SetFloat("volume", 0.1f);
+        Preferences::SetText("empty", "");
+        Preferences::SetText("gone", "x");
+        Preferences::DeleteKey("gone");
+    });
+    EXPECT_EQ(Preferences::GetText("userId"), "9007199254740993");
+    EXPECT_EQ(Preferences::GetInt("vibration"), -7);
+    EXPECT_EQ(Preferences::GetFloat("volume"), 0.1f);
+    EXPECT_TRUE(Preferences::HasKey("empty"));
+    EXPECT_FALSE(Preferences::HasKey("gone"));
+    EXPECT_EQ(Preferences::GetInt("userId"), 0);
+    EXPECT_EQ(fs::status(File()).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST_F(PreferencesTest, AreSavedWhenTheGameIsPausedOrEnds) {
+    for (void (*leave)() : {+[] { FrameLoop::SetPaused(true); }, +[] { FrameLoop::Quit(); }}) {
+        fs::remove(File());
+        Preferences::SetText("userId", "5");
+        leave();
+        EXPECT_TRUE(fs::exists(File()));
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    }
+}
+
+TEST_F(PreferencesTest, KeepABrokenFileAndItsSecrets) {
+    std::ofstream(File()) << R"({"texts": {"userId": "secret")";
+    LogCollector log;
+    EXPECT_FALSE(Preferences::HasKey("userId"));
+    EXPECT_EQ(log.Count(LogLevel::Error), 1);
+    EXPECT_FALSE(log.Contains("secret"));
+    Preferences::SetText("userId", "6");
+    Preferences::Save();
+    EXPECT_TRUE(fs::exists(File()));
+    EXPECT_TRUE(fs::exists(File().string() + ".broken"));
+}
+
+} // namespace
