@@ -1,0 +1,28 @@
+// The clothes of someone whom balls fly through.
+queue 2940
+blend alpha
+depth write
+texture _MainTex
+texture _MaskTex
+value _ShirtColor1 1 1 1 1
+value _ShirtColor2 1 1 1 1
+value _ShortsColor1 1 1 1 1
+value _ShortsColor2 1 1 1 1
+value _SocksColor 1 1 1 1
+value _Alpha 0.3
+
+[vertex]
+#include "Lit.glsl"
+
+[fragment]
+uniform float _Alpha;
+#include "View.glsl"
+#include "Light.glsl"
+#include "Cloth.glsl"
+in vec3 worldNormal;
+in highp vec3 place;
+out vec4 color;
+
+void main() {
+    color = vec4(Lit(Cloth(), normalize(worldNormal), normalize(eye.xyz - place), 1.0), _Alpha);
+}

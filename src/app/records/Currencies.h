@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/base/Reflect.h"
+
+#include <cstdint>
+
+enum class CurrencyType {
+    Coins = 0,
+    Gems = 1,
+};
+REFLECT_ENUM(CurrencyType, Coins, Gems);
+
+struct Currencies {
+    std::int64_t coins = 0;
+    std::int64_t gems = 0;
+
+    REFLECT(Currencies, coins, gems);
+};

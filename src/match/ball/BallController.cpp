@@ -1,0 +1,163 @@
+#include "match/ball/BallController.h"
+
+#include "match/ball/BallPhysics.h"
+#include "settings/game/SimulationSettings.h"
+#include "platform/render/Screen.h"
+#include "platform/scene/Layers.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/scene/Time.h"
+#include "settings/game/VisualSettings.h"
+
+namespace {
+
+// The ball is in when its centre crosses this plane, one radius before the line, between the posts and below the bar.
+constexpr float GoalPlane = -BallController::BallRadius;
+constexpr float GoalHalfWidth = 3.6f;
+constexpr float GoalHeight = 2.6f;
+constexpr float FieldHalfWidth = 40;
+
+} // namespace
+
+DESCRIBE(BallController) {
+    type.Base<Component>()
+        .PrivateField("rigidBody", &BallController::rigidBody)
+        .PrivateField("meshRenderer", &BallController::meshRenderer)
+        .PrivateField("ballUi", &BallController::ballUi)
+        .PrivateField("shadow", &BallController::shadow)
+        .PrivateField("ballTrails", &BallController::ballTrails);
+}
+
+void BallController::HandleStart() { BallPhysics::I()->ApplyTo(*rigidBody); }
+
+void BallController::TickStart(BallType ballType, float strength) {
+    goalkeeperStrength = strength;
+    meshRenderer->SetSharedMaterial(VisualSettings::I()->BallMaterials.at(std::size_t(ballType)));
+}
+
+void BallController::TickUpdate(ScenarioOutcomes scenarioOutcome, BallType ballType) {
+    if (std::exchange(shouldShootTheBall, false))
+        KickBall(ballType);
+    if (scenarioOutcome == ScenarioOutcomes::NotDecided) {
+        rigidBody->SetVelocity(rigidBody->Velocity() + constantCurveForce * Time::Delta());
+        CheckForGoalAndOut();
+    }
+    // The more it flies to a side, the faster it spins.
+    rigidBody->SetAngularVelocity({0, rigidBody->AngularVelocity().y + rigidBody->Velocity().x, 0});
+    previousFrameBallPosition = GetTransform().Position();
+    UpdateShadow();
+}
+
+void BallController::CalculateKickParameters(const InputController::InputData& inputData, float shotPower) {
+    if (isBallInAir)
+        return;
+    const float sideways = Normalized(inputData.DeltaPosition).x;
+    const float lift = SimulationSettings::I()->DragTimeToShotPowerCurve.Evaluate(inputData.DeltaTime);
+    const float distance = Length(GetTransform().Position());
+
+    const Vector3 force = shotPower * Vector3{
+        lift * sideways * (distance * 0.033333335f + 1.3333334f),
+        lift * 0.9f * (0.0034f * shotPower * shotPower - 0.239f * shotPower + 5.303f),
+        1.05f * distance};
+    shotForce = TurnToGoal(force);
+    shotForce.y = Clamp(shotForce.y, 0, shotPower * 35 / 27 + 111.666664f);
+    shouldShootTheBall = true;
+}
+
+void BallController::KickBall(BallType ballType) {
+    rigidBody->AddImpulse(shotForce * CoeffToCancelOutFixedTimestepEffect);
+    isBallInAir = true;
+    for (const Ref<BallTrailRenderer>& trail : ballTrails)
+        trail->OnBallShot(ballType);
+    OnBallShot.Dispatch();
+}
+
+void BallController::CalculateCurveParameters(InputController::InputData& inputData, float curvePower) {
+    Vector2& movement = inputData.DeltaPositionFromLastFrame;
+    if (!isBallInAir || std::fabs(movement.x) < movement.y)
+        return;
+    movement.y = std::min(movement.y, 0.0f);
+    // The same way of the finger counts as much on every shape of screen.
+    const float screenFactor = float(Screen::Height()) * 9 / (float(Screen::Width()) * 16);
+    constantCurveForce += TurnToGoal({movement.x, movement.y * 0.5f, 0}) * curvePower * screenFactor;
+}
+
+void BallController::CheckForGoalAndOut() {
+    const Vector3 position = GetTransform().Position();
+    if (position.z > GoalPlane) {
+        const Vector3 way = position - previousFrameBallPosition;
+        // In a frame without a physics step it doesn't move.
+        const Vector3 crossing = way.z == 0 ? position : position + way * ((GoalPlane - position.z) / way.z);
+        if (crossing.x > -GoalHalfWidth && crossing.x < GoalHalfWidth && crossing.y < GoalHeight) {
+            OnGoalScored.Dispatch({crossing.x, crossing.y, GoalPlane});
+            for (const Ref<BallTrailRenderer>& trail : ballTrails)
+                trail->OnGoalScored();
+        } else {
+            OnOutOfBounds.Dispatch(position);
+        }
+    }
+    if (position.x < -FieldHalfWidth || position.x > FieldHalfWidth)
+        OnOutOfBounds.Dispatch(position);
+}
+
+void BallController::UpdateShadow() {
+    const Vector3 ball = GetTransform().Position();
+    const float height = ball.y - BallRadius;
+    Transform& place = shadow->GetTransform();
+    place.SetPosition({ball.x + height, place.Position().y, ball.z + height});
+    static const ShaderProperty Alpha("_Alpha");
+    shadow->OwnMaterial()->SetFloat(Alpha, 1 - 0.5f * height);
+}
+
+void BallController::OnScenarioStarted(const Vector3& newBallPosition) { SetPosition(newBallPosition); }
+
+void BallController::OnScenarioFinished() {
+    Reset();
+    for (const Ref<BallTrailRenderer>& trail : ballTrails)
+        trail->OnScenarioFinished();
+}
+
+void BallController::Reset() {
+    rigidBody->SetVelocity({});
+    rigidBody->SetAngularVelocity({});
+    shotForce = {};
+    constantCurveForce = {};
+    isBallInAir = false;
+}
+
+void BallController::SetPosition(const Vector3& position) {
+    GetTransform().SetPosition({position.x, BallRadius, position.z});
+    ballUi->SetPosition({position.x, 0, position.z});
+    ballUi->SetEulerAngles({0, BallToGoalEulerAngle(), 0});
+}
+
+float BallController::BallToGoalEulerAngle() const {
+    const Vector3 position = GetTransform().Position();
+    return position.x == 0 ? 0 : std::atan(position.x / -position.z) * -RadiansToDegrees;
+}
+
+Vector3 BallController::TurnToGoal(const Vector3& direction) const {
+    return Quaternion::Euler(0, BallToGoalEulerAngle(), 0) * direction;
+}
+
+void BallController::HandleCollisionEnter(Collider& other) {
+    const int layer = other.GetSceneObject().Layer();
+    const bool isGoalkeeper = layer == Layers::Find("GoalkeeperCollider");
+    const bool isWall = layer == Layers::Find("PlayerCollider");
+    const bool isPost = other.GetSceneObject().Tag() == "Post";
+    if (isGoalkeeper)
+        rigidBody->AddImpulse({0, 0, goalkeeperStrength});
+    if (isGoalkeeper || isWall || isPost)
+        constantCurveForce = {};
+
+    if (isGoalkeeper)
+        OnHitGoalkeeper.Dispatch();
+    if (isWall)
+        OnWallHit.Dispatch();
+    if (isPost)
+        OnPostHit.Dispatch();
+}
+
+void BallController::HandleTriggerEnter(Collider& other) {
+    if (other.GetSceneObject().Tag() == "TutorialCurveTarget")
+        OnCurveTargetHit.Dispatch();
+}

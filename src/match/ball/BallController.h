@@ -1,0 +1,75 @@
+#pragma once
+
+#include "core/delegates/NDelegate.h"
+#include "match/ball/BallTrailRenderer.h"
+#include "match/input/InputController.h"
+#include "platform/physics/RigidBody.h"
+
+// The ball. It flies as physics make it, and tells where it went; what that is worth others decide.
+class BallController final : public Component {
+    REFLECTED(BallController);
+
+public:
+    static constexpr float BallRadius = 0.11f;
+    static constexpr float CoeffToCancelOutFixedTimestepEffect = 0.04f; // from the force of a shot to its impulse
+
+    template <class... T>
+    using Event = Kavrin::Util::BaseLib::NDelegate<T...>;
+
+    Event<> OnBallShot;
+    // The next two come in every frame until the outcome is set; the first one counts.
+    Event<Vector3> OnGoalScored; // where it crossed the line
+    Event<Vector3> OnOutOfBounds;
+    Event<> OnPostHit;
+    Event<> OnHitGoalkeeper;
+    Event<> OnWallHit;
+    Event<> OnCurveTargetHit;
+
+    void TickStart(BallType ballType, float goalkeeperStrength);
+    void TickUpdate(ScenarioOutcomes scenarioOutcome, BallType ballType);
+
+    // Arms the shot, which comes with the next tick. Nothing while the ball is in the air.
+    void CalculateKickParameters(const InputController::InputData& inputData, float shotPower);
+    // Adds spin while the ball is in the air. Movement upwards is taken out of the data.
+    void CalculateCurveParameters(InputController::InputData& inputData, float curvePower);
+
+    void OnScenarioStarted(const Vector3& newBallPosition);
+    void OnScenarioFinished();
+    void Reset();
+
+    // Spin, gathered since the kick: what it adds to the velocity in a second.
+    const Vector3& ConstantCurveForce() const { return constantCurveForce; }
+    void SetConstantCurveForce(const Vector3& value) { constantCurveForce = value; }
+    void ResetCurveForce() { constantCurveForce = {}; }
+
+    // From the kick to the next reset.
+    bool IsBallInAir() const { return isBallInAir; }
+    Vector3 Velocity() const { return rigidBody->Velocity(); }
+    // The turn from straight ahead to the middle of the goal, in degrees.
+    float BallToGoalEulerAngle() const;
+
+protected:
+    void HandleStart() override;
+    void HandleCollisionEnter(Collider& other) override;
+    void HandleTriggerEnter(Collider& other) override;
+
+private:
+    void SetPosition(const Vector3& position);
+    void KickBall(BallType ballType);
+    void CheckForGoalAndOut();
+    void UpdateShadow();
+    Vector3 TurnToGoal(const Vector3& direction) const;
+
+    Ref<RigidBody> rigidBody;
+    Ref<MeshRenderer> meshRenderer;
+    Ref<Transform> ballUi; // the marker on the ground
+    Ref<MeshRenderer> shadow;
+    std::vector<Ref<BallTrailRenderer>> ballTrails;
+
+    Vector3 constantCurveForce;
+    Vector3 shotForce;
+    bool shouldShootTheBall = false;
+    bool isBallInAir = false;
+    Vector3 previousFrameBallPosition;
+    float goalkeeperStrength = 0;
+};
