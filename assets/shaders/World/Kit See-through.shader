@@ -1,5 +1,5 @@
 // The clothes of someone whom balls fly through.
-queue 2940
+queue 2955
 blend alpha
 depth write
 texture _MainTex

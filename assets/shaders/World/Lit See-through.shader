@@ -1,5 +1,5 @@
 // Skin and hair that may fade. The colour's alpha tells how far.
-queue 2940
+queue 2955
 blend alpha
 depth write
 texture _MainTex
