@@ -13,10 +13,11 @@ enum class StoreType {
 // The store that this build comes from. The start-up registers the game's own.
 class StoreData : public Kavrin::Util::Singleton::GenericSingleton<StoreData> {
 public:
+    StoreData();
     virtual ~StoreData() = default;
 
     ::StoreType StoreType = StoreType::GooglePlay;
     std::string Name = "GooglePlay";
-    int PlatformId = 1; // a phone, for servers
+    int PlatformId; // for servers: 1 is a phone, 6 a tablet
     std::string AppId;
 };

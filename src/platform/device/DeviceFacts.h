@@ -30,6 +30,7 @@ struct DeviceFacts {
     std::string model;
     std::string system;        // "Linux 6.1.0"
     std::string systemVersion; // "6.1.0"
+    int androidVersionCode = 33; // of the phone's system that the game takes it for
     std::string locale;        // "pt_BR"
     float screenDpi = 0;       // 0 when it isn't known
     int memory = 0;            // megabytes
@@ -47,9 +48,9 @@ struct DeviceFacts {
     NetworkKind CurrentNetwork() const;
     Battery CurrentBattery() const;
 
-    REFLECT(DeviceFacts, isTablet, manufacturer, model, system, systemVersion, locale, screenDpi, memory, processor,
-            processorCount, processorFrequency, deviceId, advertisingId, pushNotifications, activationPath, network,
-            battery);
+    REFLECT(DeviceFacts, isTablet, manufacturer, model, system, systemVersion, androidVersionCode, locale, screenDpi, memory,
+            processor, processorCount, processorFrequency, deviceId, advertisingId, pushNotifications, activationPath,
+            network, battery);
 
     // Main thread only.
     static const DeviceFacts& Get();

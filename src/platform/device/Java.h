@@ -30,6 +30,7 @@ class JavaClass {
 public:
     // "android.provider.Settings$Secure". Throws KeyNotFoundException for one without a stand-in, so that the gap shows.
     static JavaClass Find(std::string_view name);
+    static JavaClass Of(const JavaObject& object) { return JavaClass(RuntimeTypeOf(object)); }
 
     const Type& GetType() const { return *type; }
 
