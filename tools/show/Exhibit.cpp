@@ -154,11 +154,16 @@ Exhibit::Exhibit(const Options& options) : options(options) {
             sceneName = LastPart(scene->path);
             return;
         }
-    // A template comes before the model and the pictures of the same name.
+    // A template comes before the model and the pictures of the same name, unless one of them is meant.
+    AssetStore& store = AssetStore::Get();
     if (extension.empty() || extension == "template")
-        asset = AssetStore::Get().Load<SceneObject>(path);
+        asset = store.Load<SceneObject>(path);
+    if (!asset && (extension == "png" || extension == "jpg"))
+        asset = store.Load<Texture>(path);
     if (!asset)
-        asset = AssetStore::Get().Load<Object>(path);
+        asset = store.Load<Model>(path);
+    if (!asset)
+        asset = store.Load<Object>(path);
     if (!asset)
         throw KeyNotFoundException("There is nothing to show at " + path + Suggestions(path));
     if (const Ref<Texture> texture = asset.As<Texture>())
@@ -306,15 +311,16 @@ void Exhibit::AddCamera() {
 
 void Exhibit::LookAtEverything() {
     const Bounds bounds = FindBounds();
-    const Vector3 extents = bounds.extents;
+    // Effects begin with nothing.
+    const Vector3 extents = Length(bounds.extents) > 0.01f ? bounds.extents : Vector3::One;
     const Vector2 size = Size();
     const float aspect = size.x / size.y;
     const bool isFlat = extents.z <= 0.01f * std::max(extents.x, extents.y);
     const Vector2 turn = options.turn.value_or(isFlat ? Vector2() : Vector2{30, 15});
     Transform& transform = camera->GetTransform();
     transform.SetEulerAngles({turn.y, turn.x, 0});
-    if (isFlat && !options.turn) {
-        camera->SetOrthographic(true);
+    camera->SetOrthographic(isFlat && !options.turn);
+    if (camera->IsOrthographic()) {
         const float margin = pictures.empty() ? 1.05f : 1;
         camera->SetOrthographicSize(std::max(extents.y, extents.x / aspect) * margin);
         transform.SetPosition(bounds.center - Vector3::Forward * 10);
