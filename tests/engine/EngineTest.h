@@ -4,6 +4,7 @@
 #include "engine/frame/NEngineProxy.h"
 #include "engine/startup/AppInitializer.h"
 #include "platform/app/EngineHost.h"
+#include "platform/assets/AssetStore.h"
 #include "platform/base/Log.h"
 
 #include <gmock/gmock.h>
@@ -20,7 +21,10 @@ public:
 // Frames of the real engine with its services, on a clock that only Step moves.
 class EngineTest : public testing::Test {
 protected:
-    EngineTest() { Kavrin::Util::AppInitialization::AppInitializer::Start(); }
+    EngineTest() {
+        AssetStore::SetFolder("tests/engine/files");
+        Kavrin::Util::AppInitialization::AppInitializer::Start();
+    }
 
     void Step(int frames = 1, double secondsPerFrame = 0.1) { host.Step(frames, secondsPerFrame); }
 

@@ -1,0 +1,28 @@
+#include "app/startup/AppInitializerExecutor.h"
+
+#include "app/scenes/SceneManagerTX.h"
+#include "core/injection/InjectionMapper.h"
+#include "core/logger/NLog.h"
+#include "engine/frame/NEngineProxy.h"
+#include "engine/startup/NApplication.h"
+
+using namespace Kavrin::Util;
+using EngineLib::NSceneManager;
+using InjectionMapping::InjectionMapper;
+
+DESCRIBE(AppInitializerExecutor) {
+    type.Method<&AppInitializerExecutor::InitializeNonMainThreadStuff>("InitializeNonMainThreadStuff")
+        .Method<&AppInitializerExecutor::InitializeMainThreadStuff>("InitializeMainThreadStuff");
+}
+
+void AppInitializerExecutor::InitializeNonMainThreadStuff() {
+    InjectionMapper::RegisterInstantiator<NSceneManager>([] { return MakePtr<Kavrin::Torvane::SceneManagerTX>(); });
+
+    InjectionMapper::MarkAsInitialized();
+}
+
+void AppInitializerExecutor::InitializeMainThreadStuff() {
+    EngineLib::NApplication::Init();
+    NLog::Initialize();
+    EngineLib::NEngineProxy::Initialize();
+}
