@@ -13,7 +13,7 @@ namespace Kavrin::Util::EngineLib {
 class SceneNavigationInstruction {
 public:
     enum class InstructionType { GoToTab = 0, FocusOnObject = 1, GoToSubscreen = 2, OpenPopup = 3, None = 4 };
-    REFLECT_NESTED_ENUM(InstructionType, GoToTab, FocusOnObject, GoToSubscreen, OpenPopup, None)
+    REFLECT_NESTED_ENUM(InstructionType, GoToTab, FocusOnObject, GoToSubscreen, OpenPopup, None);
 
     using Data = std::unordered_map<std::string, Value>;
 
