@@ -1,12 +1,10 @@
 #include "EngineTest.h"
 
 #include "engine/components/BehaviourProxy.h"
-#include "platform/base/Log.h"
 
 using namespace Kavrin::Util::EngineLib;
 using namespace Kavrin::Util::EventManagement;
 using Kavrin::Util::Easing::EasingFunctions;
-using testing::ElementsAre;
 
 namespace {
 
@@ -14,10 +12,8 @@ class Actor : public BehaviourProxyEventDispatcher {
 public:
     inline static const EventType Moved = EventManager::CreateEventType("Moved");
 
-    std::vector<std::string> log;
-
-    void Note() { log.push_back("event"); }
     void Move(float x) { GetTransform().SetLocalPosition({x, 0, 0}); }
+    float X() const { return GetTransform().LocalPosition().x; }
 };
 
 class BehaviourProxyTest : public EngineTest {
@@ -48,6 +44,39 @@ TEST_F(BehaviourProxyTest, WhatAComponentStartedEndsWithIt) {
     source->Dispatch(Actor::Moved);
     delegate.Dispatch();
     EXPECT_EQ(calls, 2);
+}
+
+TEST_F(BehaviourProxyTest, TweensFollowCurvesAndMayBeginLater) {
+    const Ref<Actor> actor = Make();
+    const auto move = Bind<&Actor::Move>(actor);
+    // Its first key lies at 0.15 s.
+    actor->AddAnimation(move, AnimationCurve::Linear(0.15f, 5, 0.55f, 9));
+    Step();
+    EXPECT_EQ(actor->X(), 0);
+    Step(2);
+    EXPECT_NEAR(actor->X(), 7, 0.001);
+    Step(4);
+    EXPECT_NEAR(actor->X(), 9, 0.001);
+
+    actor->AddAnimationDelayed(move, EasingFunctions::Linear, 0, 10, 0.4f);
+    Step();
+    EXPECT_NEAR(actor->X(), 9, 0.001);
+    Step();
+    EXPECT_NEAR(actor->X(), 2.5, 0.001);
+    actor->AddAnimationDelayed(move, EasingFunctions::Linear, 0, 10, 0.4f);
+    Destroy(actor);
+    Step(5);
+    EXPECT_EQ(log.Lines().size(), 0u);
+}
+
+TEST_F(BehaviourProxyTest, WhatIsGoneIsSortedFirst) {
+    const Ref<BehaviourProxy> gone = Make();
+    const Ref<BehaviourProxy> alive = Make();
+    DestroyImmediate(gone);
+    EXPECT_EQ(BehaviourProxy::CompareForNull(gone, alive), -1);
+    EXPECT_EQ(BehaviourProxy::CompareForNull(alive, gone), 1);
+    EXPECT_EQ(BehaviourProxy::CompareForNull(gone, nullptr), 0);
+    EXPECT_FALSE(BehaviourProxy::CompareForNull(alive, alive));
 }
 
 TEST_F(BehaviourProxyTest, AWaitForAnEventLeavesNoSubscription) {

@@ -3,6 +3,7 @@
 #include "app/scenes/SceneManagerTX.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/logger/NLog.h"
+#include "engine/device/DeviceInfo.h"
 #include "engine/frame/NEngineProxy.h"
 #include "engine/startup/NApplication.h"
 
@@ -16,6 +17,7 @@ DESCRIBE(AppInitializerExecutor) {
 }
 
 void AppInitializerExecutor::InitializeNonMainThreadStuff() {
+    EngineLib::DeviceInfo::Inject();
     InjectionMapper::RegisterInstantiator<NSceneManager>([] { return MakePtr<Kavrin::Torvane::SceneManagerTX>(); });
 
     InjectionMapper::MarkAsInitialized();
