@@ -48,9 +48,8 @@ protected:
                           .activationPath = "pvp/",
                           .battery = Battery{0.5f, BatteryStatus::Charging}});
         DeviceInfo::Inject();
-        NLog::AddFatalErrorHandler([](const std::string& message, const std::string&, const std::string&, const Object*) {
-            fatalErrors.push_back(message);
-        });
+        NLog::AddFatalErrorHandler([](const std::string& message, const std::string&, const std::string&,
+                                      const Object*) { fatalErrors.push_back(message); });
     }
 };
 
@@ -127,7 +126,8 @@ TEST_F(Device, SafeCallsReportWhatFailsAndGoOn) {
 TEST_F(Device, TheStoreAnswersEachPurchaseOnce) {
     const auto agent = SceneObject::Create("GoogleAgent")->AddComponent<StoreAgent>();
     const auto activity = NAndroidJavaObject::GetEngineActivitySafe();
-    const auto store = NAndroidJavaObject::GetSingletonInstanceSafe(Kavrin::Android::BillingControllerName, "getInstance");
+    const auto store =
+        NAndroidJavaObject::GetSingletonInstanceSafe(Kavrin::Android::BillingControllerName, "getInstance");
     store.Call("setProductIds", {std::vector<std::string>{"gems_1"}});
     store.Call("startSetup", {activity});
     store.Call("purchase", {"gems_1", "42", 10, "1,99 €", "EUR", 1});

@@ -4,8 +4,10 @@
 #include "core/injection/InjectionMapper.h"
 #include "core/logger/NLog.h"
 #include "engine/device/DeviceInfo.h"
+#include "engine/dns/DnsResolver.h"
 #include "engine/frame/NEngineProxy.h"
 #include "engine/startup/NApplication.h"
+#include "settings/modules/OptionalModulesSettings.h"
 
 using namespace Kavrin::Util;
 using EngineLib::NSceneManager;
@@ -27,4 +29,5 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     EngineLib::NApplication::Init();
     NLog::Initialize();
     EngineLib::NEngineProxy::Initialize();
+    DnsResolver::SetTimeToLive([] { return OptionalModulesSettings::Instance().DnsCacheTimeToLiveSeconds; });
 }

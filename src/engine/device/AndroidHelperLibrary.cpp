@@ -35,7 +35,9 @@ public:
     static std::string GetModel(Activity) { return DeviceFacts::Get().model; }
     static std::string GetOSVersion(Activity) { return DeviceFacts::Get().systemVersion; }
     static std::string GetPhoneLocale(Activity) { return DeviceFacts::Get().locale; }
-    static std::int32_t GetPushNotificationsState(Activity) { return std::int32_t(DeviceFacts::Get().pushNotifications); }
+    static std::int32_t GetPushNotificationsState(Activity) {
+        return std::int32_t(DeviceFacts::Get().pushNotifications);
+    }
     static void ObtainAdvertisingId(Activity) {
         Answer(Util::EngineLib::NEngineProxy::SceneObjectName(), "ExecuteByNativeCode",
                "DeviceInfo:DeviceIdFound$" + DeviceFacts::Get().advertisingId);
@@ -130,8 +132,8 @@ DESCRIBE(UtmController) {
 
 class LocalNotificationsController final : public JavaObject {
 public:
-    void ScheduleNotification(std::string, std::string, std::string, std::string, std::string, std::string, std::int32_t,
-                              std::int32_t, bool, bool) {}
+    void ScheduleNotification(std::string, std::string, std::string, std::string, std::string, std::string,
+                              std::int32_t, std::int32_t, bool, bool) {}
     void CancelAllNotifications() {}
 
     REFLECTED(LocalNotificationsController);
@@ -152,8 +154,8 @@ public:
     void SetProductIds(std::vector<std::string>) {}
     void StartSetup(Activity) { Answer("GoogleAgent", "PricesFound", "{}"); }
     void SetApplicationVersion(std::int32_t) {}
-    void Purchase(std::string productId, std::string userId, std::int32_t amount, std::string price, std::string currency,
-                  std::int32_t platformId) {
+    void Purchase(std::string productId, std::string userId, std::int32_t amount, std::string price,
+                  std::string currency, std::int32_t platformId) {
         PurchaseWith(productId, userId, amount, price, currency, platformId, "{}");
     }
     void PurchaseWith(std::string productId, std::string, std::int32_t, std::string, std::string, std::int32_t,

@@ -9,8 +9,8 @@
 
 namespace Kavrin::Util::EngineLib {
 
-// A class of the device's side, called by name. The Safe forms report a failure as a fatal error and give an empty result,
-// so that a method that a device lacks never stops the game; the others throw.
+// A class of the device's side, called by name. The Safe forms report a failure as a fatal error and give an empty
+// result, so that a method that a device lacks never stops the game; the others throw.
 //
 //     NAndroidJavaClass controller("Kavrin.Android.PlatformVersionController");
 //     controller.CallStaticSafe<bool>("isTablet", {NAndroidJavaObject::GetEngineActivitySafe(), 550, true});

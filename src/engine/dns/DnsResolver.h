@@ -11,11 +11,11 @@ class DnsResolverThread;
 class DnsResolver {
 public:
     using IpAddresses = std::vector<std::string>;
-    // The sender tells the answers of several lookups apart; it is none for a remembered one. No addresses after a failure.
+    // The sender tells the answers of several lookups apart; a remembered one has none. A failure gives no addresses.
     using ResolveCallback = Callback<void(Ptr<DnsResolverThread> sender, const IpAddresses& addresses, bool success)>;
 
-    // A remembered answer is called back at once, inside the call, which then gives none. Else the callback comes later, on
-    // the main thread.
+    // A remembered answer is called back at once, inside the call, which then gives none. Else the callback comes
+    // later, on the main thread.
     static Ptr<DnsResolverThread> Resolve(const std::string& hostname, ResolveCallback callback);
 
     // Usable from every thread. Empty when it isn't remembered.
@@ -30,7 +30,8 @@ public:
 // One lookup, on a thread of its own.
 class DnsResolverThread {
 public:
-    static Ptr<DnsResolverThread> ResolveOnNewThread(const std::string& hostname, DnsResolver::ResolveCallback callback);
+    static Ptr<DnsResolverThread> ResolveOnNewThread(const std::string& hostname,
+                                                     DnsResolver::ResolveCallback callback);
 
 private:
     static void Run(const Ptr<DnsResolverThread>& self, const std::string& hostname,

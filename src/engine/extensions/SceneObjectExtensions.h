@@ -6,7 +6,7 @@
 
 #include <functional>
 
-// What the game does again and again with scene objects. None and destroyed objects may be handed over: they have nothing.
+// What the game does again and again with scene objects. Those that are none or destroyed have nothing.
 namespace Kavrin::Util::EngineLib::SceneObjectExtensions {
 
 // Shown, itself and everything above it.

@@ -35,8 +35,8 @@ int TextStyleExtensions::FindAppropriateFontSizeForWidth(TextStyle style, float 
 }
 
 int TextStyleExtensions::FindFontSizeForStrings(const TextStyle& style, float maxWidth,
-                                                const std::vector<std::string>& texts, float maxFraction, int minimumSize,
-                                                int maximumSize) {
+                                                const std::vector<std::string>& texts, float maxFraction,
+                                                int minimumSize, int maximumSize) {
     if (texts.empty()) {
         NLog::FatalError("No strings passed to the method");
         return 0;

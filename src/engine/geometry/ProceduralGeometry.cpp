@@ -6,7 +6,8 @@ namespace Kavrin::Util::EngineLib {
 
 Ref<Mesh> ProceduralGeometry::GenerateQuad() {
     const Ref<Mesh> mesh = MakeObject<Mesh>();
-    mesh->SetPositions(std::array<Vector3, 4>{{{-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {-0.5f, -0.5f, 0}, {0.5f, -0.5f, 0}}});
+    mesh->SetPositions(
+        std::array<Vector3, 4>{{{-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {-0.5f, -0.5f, 0}, {0.5f, -0.5f, 0}}});
     mesh->SetUV1(std::array<Vector2, 4>{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}});
     mesh->SetIndices(std::array{0, 1, 2, 1, 3, 2});
     mesh->RecalculateNormals();
@@ -104,7 +105,8 @@ void ProceduralGeometry::CalculateMeshTangents(Mesh& mesh) {
     std::vector<Vector3> alongU(positions.size());
     std::vector<Vector3> alongV(positions.size());
     for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
-        const std::size_t corners[] = {std::size_t(indices[i]), std::size_t(indices[i + 1]), std::size_t(indices[i + 2])};
+        const std::size_t corners[] = {std::size_t(indices[i]), std::size_t(indices[i + 1]),
+                                       std::size_t(indices[i + 2])};
         const Vector3 edge1 = positions.at(corners[1]) - positions.at(corners[0]);
         const Vector3 edge2 = positions.at(corners[2]) - positions.at(corners[0]);
         const Vector2 uv1 = uvs.at(corners[1]) - uvs.at(corners[0]);

@@ -69,6 +69,6 @@ void AndroidNotificationManager::OnTokenReceived(const std::string& token) {
 }
 
 void AndroidNotificationManager::ScheduleLocalNotification(const LocalNotificationData& data) {
-    CallController("scheduleNotification", {data.Title, data.Message, data.Campaign, data.Medium, data.Screen, data.Icon,
-                                            data.Seconds, data.Id, data.IsExact, data.AllowWhileIdle});
+    CallController("scheduleNotification", {data.Title, data.Message, data.Campaign, data.Medium, data.Screen,
+                                            data.Icon, data.Seconds, data.Id, data.IsExact, data.AllowWhileIdle});
 }

@@ -12,8 +12,8 @@ void NativeShare::ShareText(const std::string& text, const std::string& url, con
     intent.Call("setAction", {intentClass.GetStatic<std::string>("ACTION_SEND")});
     intent.Call("setType", {"text/plain"});
     intent.Call("putExtra", {intentClass.GetStatic<std::string>("EXTRA_TEXT"), text + url});
-    const auto chooser =
-        intentClass.CallStatic<NAndroidJavaObject>("createChooser", {intent, localization("native_share_android_title")});
+    const auto chooser = intentClass.CallStatic<NAndroidJavaObject>(
+        "createChooser", {intent, localization("native_share_android_title")});
     NAndroidJavaObject::GetEngineActivitySafe().Call("startActivity", {chooser});
 }
 

@@ -57,7 +57,9 @@ struct Stored<std::string> {
 
 template <>
 struct Stored<DateTime> {
-    static std::optional<DateTime> Read(const std::string& key) { return DateTime::TryParseIso(Preferences::GetText(key)); }
+    static std::optional<DateTime> Read(const std::string& key) {
+        return DateTime::TryParseIso(Preferences::GetText(key));
+    }
     static void Write(const std::string& key, DateTime value) { Preferences::SetText(key, value.ToString("o")); }
 };
 

@@ -35,14 +35,15 @@ public:
     virtual T GetValueOrDefault(const T& defaultValue) = 0;
 };
 
-// The values that the device keeps, one object for each key. The first request for a key settles its type. Main thread only.
+// The values that the device keeps, one object for each key. The first request for a key settles its type. For the main
+// thread.
 //
 //     auto& popups = PreferenceVariables::GetInt("PopupCount");
 //     popups.SetValue(popups.Value() + 1);
 class PreferenceVariables {
 public:
-    // Throw for a blank key, and for one that has another type already. Phones keep one value for all their users, whatever
-    // is asked for.
+    // Throw for a blank key, and for one that has another type already. Phones keep one value for all their users,
+    // whatever is asked for.
     static IPreferenceVariable<std::int32_t>& GetInt(const std::string& key, bool isUserSpecific = false);
     static IPreferenceVariable<std::int64_t>& GetLong(const std::string& key, bool isUserSpecific = false);
     static IPreferenceVariable<float>& GetFloat(const std::string& key, bool isUserSpecific = false);

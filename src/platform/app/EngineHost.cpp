@@ -2,7 +2,9 @@
 
 #include "platform/app/WindowEvents.h"
 #include "platform/base/Clock.h"
+#include "platform/base/Culture.h"
 #include "platform/base/Exception.h"
+#include "platform/device/DeviceFacts.h"
 #include "platform/input/Input.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
@@ -19,6 +21,8 @@ CallbackList<const SDL_Event&>& WindowEvents() {
 EngineHost::EngineHost(const Options& options) {
     if (options.isSteppedByHand)
         Clock::StepByHand();
+    else
+        Culture::SetCurrent(DeviceFacts::Get().locale);
     if (options.screen)
         Screen::Open(*options.screen);
     Input::Start();

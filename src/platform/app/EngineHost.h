@@ -14,7 +14,7 @@ public:
         std::string scene;
         // Without it nothing is drawn.
         std::optional<Screen::Options> screen;
-        // Time passes only in Step.
+        // Time passes only in Step, and texts are American wherever it runs.
         bool isSteppedByHand = true;
     };
 
@@ -26,8 +26,8 @@ public:
     void Run();
 
     void Step(int frames = 1, double secondsPerFrame = 1.0 / 60);
-    // Steps until the condition holds and gives worker threads time in between. False when it still doesn't after so many
-    // seconds of game time.
+    // Steps until the condition holds and gives worker threads time in between. False when it still doesn't after so
+    // many seconds of game time.
     bool StepUntil(const std::function<bool()>& condition, double seconds = 10);
 
 private:

@@ -63,7 +63,7 @@ std::string FindInProcessorList(std::string_view key) {
     return {};
 }
 
-// Stays the same on this machine, differs between the purposes, and can't be traced back to the machine's own identifier.
+// Stays the same on this machine, and doesn't give away the machine's own identifier.
 std::string IdentifierFor(const std::string& purpose) {
     char host[256] = "";
     gethostname(host, sizeof host - 1);

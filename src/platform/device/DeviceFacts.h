@@ -21,7 +21,7 @@ struct Battery {
     REFLECT(Battery, level, status);
 };
 
-// What the game gets to know of the device it runs on. A file "device.json" beside the game's data can change any of it:
+// What the game gets to know of the device it runs on. A file "device.json" in the folder of its data can change it:
 //
 //     {"isTablet": true, "manufacturer": "Acme", "model": "Slate 8", "locale": "pt_BR"}
 struct DeviceFacts {
@@ -48,9 +48,9 @@ struct DeviceFacts {
     NetworkKind CurrentNetwork() const;
     Battery CurrentBattery() const;
 
-    REFLECT(DeviceFacts, isTablet, manufacturer, model, system, systemVersion, androidVersionCode, locale, screenDpi, memory,
-            processor, processorCount, processorFrequency, deviceId, advertisingId, pushNotifications, activationPath,
-            network, battery);
+    REFLECT(DeviceFacts, isTablet, manufacturer, model, system, systemVersion, androidVersionCode, locale, screenDpi,
+            memory, processor, processorCount, processorFrequency, deviceId, advertisingId, pushNotifications,
+            activationPath, network, battery);
 
     // Main thread only.
     static const DeviceFacts& Get();

@@ -8,11 +8,13 @@ DESCRIBE(JavaObject) {}
 namespace {
 
 bool Takes(const MethodInfo& method, const std::vector<Value>& arguments) {
-    return std::equal(method.parameterTypes.begin(), method.parameterTypes.end(), arguments.begin(), arguments.end(),
-                      [](const MethodInfo::TypeGetter wanted, const Value& given) { return wanted() == given.GetType(); });
+    return std::equal(
+        method.parameterTypes.begin(), method.parameterTypes.end(), arguments.begin(), arguments.end(),
+        [](const MethodInfo::TypeGetter wanted, const Value& given) { return wanted() == given.GetType(); });
 }
 
-const MethodInfo* FindMethod(const Type& type, std::string_view name, bool isStatic, const std::vector<Value>& arguments) {
+const MethodInfo* FindMethod(const Type& type, std::string_view name, bool isStatic,
+                             const std::vector<Value>& arguments) {
     for (const MethodInfo& method : type.Methods())
         if (method.name == name && method.isStatic == isStatic && Takes(method, arguments))
             return &method;
@@ -32,7 +34,8 @@ Value Invoke(const Type& type, void* object, std::string_view name, const JavaAr
     std::string given;
     for (const Value& value : values)
         given += (given.empty() ? "" : ", ") + value.GetType().SimpleName();
-    throw KeyNotFoundException("The stand-in for " + type.FullName() + " has no " + std::string(name) + "(" + given + ")");
+    throw KeyNotFoundException("The stand-in for " + type.FullName() + " has no " + std::string(name) + "(" + given +
+                               ")");
 }
 
 } // namespace

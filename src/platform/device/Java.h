@@ -8,7 +8,7 @@
 
 // The device's own classes, which a phone has in Java: here C++ classes stand in for them. The game calls them by name.
 //
-// A stand-in derives from JavaObject and bears the full name of the Java class; its description says what can be called:
+// A stand-in derives from JavaObject and has the full name of the Java class. Its description says what can be called:
 //
 //     namespace android::os {
 //     class Vibrator : public JavaObject { ... REFLECTED(Vibrator); };
@@ -16,8 +16,8 @@
 //         type.Base<JavaObject>().Method<&Vibrator::Create>("<init>").Method<&Vibrator::Vibrate>("vibrate");
 //     }
 //
-// "<init>" is a static method that makes an object. A field is a method of its name: without arguments it reads the field,
-// with one it writes it. Several methods may share a name when they take different arguments.
+// "<init>" is a static method that makes an object. A field is a method of its name: without arguments it reads the
+// field, with one it writes it. Several methods may share a name when they take different arguments.
 class JavaObject {
 public:
     virtual ~JavaObject() = default;
@@ -28,7 +28,7 @@ public:
 // A class as a value.
 class JavaClass {
 public:
-    // "android.provider.Settings$Secure". Throws KeyNotFoundException for one without a stand-in, so that the gap shows.
+    // "android.provider.Settings$Secure". Throws KeyNotFoundException for one without a stand-in: the gap is to show.
     static JavaClass Find(std::string_view name);
     static JavaClass Of(const JavaObject& object) { return JavaClass(RuntimeTypeOf(object)); }
 

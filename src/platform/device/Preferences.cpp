@@ -43,8 +43,8 @@ T FindOrDefault(const std::map<std::string, T>& values, const std::string& key) 
     throw IOException(action + ": " + std::generic_category().message(errno));
 }
 
-// Whoever reads the file finds the old text or the new one, whenever the process or the machine stops. Only the owner may
-// read it: the player's id in it is all that a login needs.
+// Whoever reads the file finds the old text or the new one, whenever the process or the machine stops. Only the owner
+// may read it: the player's id in it is all that a login needs.
 void ReplaceFile(const fs::path& path, std::string_view text) {
     const fs::path unfinished = path.string() + ".new";
     const int file = open(unfinished.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);

@@ -12,7 +12,8 @@ namespace {
 TEST(DeviceFacts, ComeFromTheFileAndElseFromTheMachine) {
     const ScratchFolders folders;
     std::ofstream(Folders::Get().gameData / "device.json")
-        << R"({"isTablet": true, "model": "Slate 8", "battery": {"level": 0.5, "status": "Charging"}, "network": "None"})";
+        << R"({"isTablet": true, "model": "Slate 8", "network": "None",
+               "battery": {"level": 0.5, "status": "Charging"}})";
     const DeviceFacts& facts = DeviceFacts::Get();
     EXPECT_TRUE(facts.isTablet);
     EXPECT_EQ(facts.model, "Slate 8");

@@ -51,7 +51,8 @@ TEST(DeviceServices, AnswerOnceAlsoWhereTheyAreMissing) {
 
     EXPECT_THAT(answers, testing::ElementsAre());
     host.Step(3);
-    EXPECT_THAT(answers, testing::ElementsAre("no", "no", "no", "ready", "network", "network", "attribution", "video", "page"));
+    EXPECT_THAT(answers,
+                testing::ElementsAre("no", "no", "no", "ready", "network", "network", "attribution", "video", "page"));
     EXPECT_TRUE(SocialNetwork::Get().IsInitialized());
     EXPECT_THROW(video->Show(), InvalidOperationException);
 }

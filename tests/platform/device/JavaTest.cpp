@@ -86,7 +86,8 @@ TEST(Java, TheSystemsClassesAnswer) {
     const Ptr<JavaObject> activity =
         Java::CallStatic(JavaClass::Find("android.engine.Player"), "currentActivity", {}).As<Ptr<JavaObject>>();
 
-    const auto filter = Java::Create(JavaClass::Find("android.content.IntentFilter"), {"android.intent.action.BATTERY_CHANGED"});
+    const auto filter =
+        Java::Create(JavaClass::Find("android.content.IntentFilter"), {"android.intent.action.BATTERY_CHANGED"});
     const auto battery = Java::Call(activity, "registerReceiver", {nullptr, filter}).As<Ptr<JavaObject>>();
     EXPECT_EQ(Java::Call(battery, "getIntExtra", {"level", -1}).As<std::int32_t>(), 42);
     EXPECT_EQ(Java::Call(battery, "getIntExtra", {"voltage", -1}).As<std::int32_t>(), -1);

@@ -2,8 +2,8 @@
 
 #include "platform/base/Ptr.h"
 
-// Base of what a phone offers beside its system: sign-in, advertising, messages and so on. Each class answers by itself as a
-// device without that service would. Another one can take its place:
+// Base of what a phone offers beside its system: sign-in, advertising, messages and so on. Each class answers by itself
+// as a device without that service would. Another one can take its place:
 //
 //     class TestMessages : public PushMessages { void RequestPermission() override { ... } };
 //     PushMessages::Set(MakePtr<TestMessages>());

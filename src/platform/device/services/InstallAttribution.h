@@ -16,7 +16,8 @@ public:
     // What is known of the player's own campaign, as a text for a method of a scene object.
     virtual void LoadConversionData(const std::string& sceneObject, const std::string& /*method*/,
                                     const std::string& errorMethod) {
-        AnswerInNextFrame([=] { SceneObject::SendMessage(sceneObject, errorMethod, "The device has no such service"); });
+        AnswerInNextFrame(
+            [=] { SceneObject::SendMessage(sceneObject, errorMethod, "The device has no such service"); });
     }
     virtual void TrackAppLaunch() {}
     virtual void SetCustomerUserId(const std::string&) {}
