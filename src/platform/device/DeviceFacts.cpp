@@ -8,10 +8,9 @@
 #include "platform/device/Folders.h"
 
 #include <fstream>
+#include <sstream>
 #include <thread>
 
-#include <ifaddrs.h>
-#include <net/if.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -76,20 +75,23 @@ std::string WithHyphens(std::string digits) {
     return digits;
 }
 
+// The best of the interfaces that lead to everywhere.
 NetworkKind FindNetwork() {
-    ifaddrs* interfaces = nullptr;
-    if (getifaddrs(&interfaces) != 0)
-        return NetworkKind::None;
     NetworkKind kind = NetworkKind::None;
-    for (const ifaddrs* one = interfaces; one; one = one->ifa_next) {
-        const bool hasAddress =
-            one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
-        if (!hasAddress || !(one->ifa_flags & IFF_RUNNING) || one->ifa_flags & IFF_LOOPBACK)
-            continue;
-        const bool isMobile = std::string_view(one->ifa_name).starts_with("ww");
-        kind = std::max(kind, isMobile ? NetworkKind::Mobile : NetworkKind::LocalArea);
+    const auto add = [&kind](std::string_view interface) {
+        if (interface != "lo")
+            kind = std::max(kind, interface.starts_with("ww") ? NetworkKind::Mobile : NetworkKind::LocalArea);
+    };
+    std::string line;
+    for (std::ifstream routes("/proc/net/route"); std::getline(routes, line);) {
+        std::string interface, destination;
+        std::istringstream(line) >> interface >> destination;
+        if (destination == "00000000")
+            add(interface);
     }
-    freeifaddrs(interfaces);
+    for (std::ifstream routes("/proc/net/ipv6_route"); std::getline(routes, line);)
+        if (line.starts_with(std::string(32, '0') + " 00 "))
+            add(Trim(line).substr(Trim(line).rfind(' ') + 1));
     return kind;
 }
 

@@ -72,8 +72,11 @@ class Store {
 public:
     static Store& Get() {
         static Store& store = *new Store;
+        isInUse = true;
         return store;
     }
+    // Tools that keep nothing leave the player's folders alone.
+    static bool IsInUse() { return isInUse; }
 
     template <class Reader>
     auto Read(Reader read) {
@@ -142,6 +145,8 @@ private:
         }
     }
 
+    inline static std::atomic<bool> isInUse = false;
+
     const fs::path path;
     std::mutex fileMutex; // taken before the other one
     std::mutex mutex;
@@ -200,5 +205,6 @@ void Preferences::DeleteKey(const std::string& key) {
 }
 
 void Preferences::Save() {
-    Store::Get().Save();
+    if (Store::IsInUse())
+        Store::Get().Save();
 }

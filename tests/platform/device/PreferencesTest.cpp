@@ -68,6 +68,11 @@ TEST_F(PreferencesTest, AreSavedWhenTheGameIsPausedOrEnds) {
     }
 }
 
+TEST(PreferencesWithoutUse, LeaveThePlayersFoldersAlone) {
+    FrameLoop::Quit();
+    EXPECT_NO_THROW(Folders::Set(Folders::Find())) << "nobody has asked for them";
+}
+
 TEST_F(PreferencesTest, KeepABrokenFileAndItsSecrets) {
     std::ofstream(File()) << R"({"texts": {"userId": "secret")";
     LogCollector log;
