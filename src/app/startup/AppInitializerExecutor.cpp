@@ -6,7 +6,9 @@
 #include "engine/device/DeviceInfo.h"
 #include "engine/dns/DnsResolver.h"
 #include "engine/frame/NEngineProxy.h"
+#include "engine/notifications/NativeShare.h"
 #include "engine/startup/NApplication.h"
+#include "settings/localization/NLocalizationZU.h"
 #include "settings/modules/OptionalModulesSettings.h"
 
 using namespace Kavrin::Util;
@@ -21,6 +23,7 @@ DESCRIBE(AppInitializerExecutor) {
 void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     EngineLib::DeviceInfo::Inject();
     InjectionMapper::RegisterInstantiator<NSceneManager>([] { return MakePtr<Kavrin::Torvane::SceneManagerTX>(); });
+    InjectionMapper::RegisterInstantiator<NLocalization>([] { return MakePtr<NLocalizationZU>(); });
 
     InjectionMapper::MarkAsInitialized();
 }
@@ -30,4 +33,5 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     NLog::Initialize();
     EngineLib::NEngineProxy::Initialize();
     DnsResolver::SetTimeToLive([] { return OptionalModulesSettings::Instance().DnsCacheTimeToLiveSeconds; });
+    NativeShare::SetLocalization([](const std::string& key) { return NLocalization::Get(key); });
 }
