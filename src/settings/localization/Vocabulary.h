@@ -4,8 +4,8 @@
 #include <string_view>
 #include <unordered_map>
 
-// The texts of one language file. Each line is a key, an equals sign and a text; the last sign of a line counts, "\n" in a
-// text starts a new line, and lines that begin with "#" are comments.
+// The texts of one language file. Each line is a key, an equals sign and a text; the last sign of a line counts, "\n" in
+// a text starts a new line, and lines that begin with "#" are comments.
 class Vocabulary {
 public:
     // Nothing.
