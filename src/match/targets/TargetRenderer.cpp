@@ -1,14 +1,46 @@
 #include "match/targets/TargetRenderer.h"
 
+#include "core/math/ColorUtil.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Time.h"
 
-DESCRIBE(TargetRenderer) { type.Base<Component>().PrivateField("targetType", &TargetRenderer::targetType); }
+using Kavrin::Util::BaseLib::ColorUtil::GetWithAlpha;
+
+namespace {
+
+constexpr float GlowFadeDuration = 0.2f;
+
+const ShaderProperty& TintColor() {
+    static const ShaderProperty property("_TintColor");
+    return property;
+}
+
+} // namespace
+
+DESCRIBE(TargetRenderer) {
+    type.Base<Component>()
+        .PrivateField("targetType", &TargetRenderer::targetType)
+        .PrivateField("animator", &TargetRenderer::animator)
+        .PrivateField("meshRenderer", &TargetRenderer::meshRenderer)
+        .PrivateField("goldGlow", &TargetRenderer::goldGlow)
+        .PrivateField("amountTextGold", &TargetRenderer::amountTextGold)
+        .PrivateField("amountText", &TargetRenderer::amountText)
+        .PrivateField("shine", &TargetRenderer::shine);
+}
+
+DESCRIBE(CircleTargetRenderer) { type.Base<TargetRenderer>().Field("Size", &CircleTargetRenderer::Size); }
 
 void TargetRenderer::TickStart(const std::optional<MovementInformation>& movement,
                                const TransformInformation& transform) {
     movementInformation = movement;
     transformInfo = transform;
+    if (goldGlow) {
+        goldGlow->GetSceneObject().SetActive(false);
+        if (IsPostTarget())
+            goldGlow->GetTransform().Parent()->SetLocalScale({1, transform.sizeMultiplier, transform.sizeMultiplier});
+    }
+    if (amountTextGold)
+        amountTextGold->GetSceneObject().SetActive(false);
 }
 
 void TargetRenderer::TickUpdate() {
@@ -29,3 +61,69 @@ void TargetRenderer::TickUpdate() {
     if (position.y < movementInformation->bottomLimit)
         speed.y = std::fabs(speed.y);
 }
+
+void TargetRenderer::OnScenarioStart() {
+    IsHit = false;
+    switch (targetType) {
+    case TargetPosition::CircleTargetWithPoints:
+    case TargetPosition::ExtraLife:
+    case TargetPosition::TutorialCircleTarget:
+    case TargetPosition::CircleTargetWithoutPoints: SetTintAlpha(CircleTargetFadedAlpha); break;
+    default: break;
+    }
+}
+
+void TargetRenderer::OnGoalScored() {
+    const bool isShown = GetSceneObject().IsActiveInHierarchy();
+    if (isShown && goldGlow && goldGlow->GetSceneObject().IsActiveInHierarchy())
+        StartRoutine(FadeOutGlow());
+    if (!IsHit)
+        return;
+    if (animator)
+        SetTrigger("Start");
+    if (!IsPostTarget())
+        SetTintAlpha(1);
+    if (targetType == TargetPosition::CircleTargetWithPoints)
+        SetAmountAlpha(1);
+}
+
+Routine TargetRenderer::FadeOutGlow() {
+    for (float t = Time::UnscaledDelta() / GlowFadeDuration; t < 1; t += Time::UnscaledDelta() / GlowFadeDuration) {
+        SetGlowAlpha(SmoothStep(1, 0, t));
+        co_yield nullptr;
+    }
+    SetGlowAlpha(1);
+    goldGlow->GetSceneObject().SetActive(false);
+}
+
+void TargetRenderer::SetGlowAlpha(float value) {
+    static const ShaderProperty Alpha("_Alpha");
+    goldGlow->OwnMaterial()->SetFloat(Alpha, value);
+    if (amountTextGold)
+        amountTextGold->SetColor(GetWithAlpha(amountTextGold->GetColor(), value));
+}
+
+void TargetRenderer::SetTrigger(std::string_view animationName) {
+    if (GetSceneObject().IsActiveInHierarchy())
+        animator->SetTrigger(animationName);
+}
+
+void TargetRenderer::ActivateGlow(const std::string& amount) {
+    goldGlow->GetSceneObject().SetActive(true);
+    if (!amountTextGold)
+        return;
+    amountTextGold->GetSceneObject().SetActive(true);
+    amountTextGold->SetText(amount);
+}
+
+float TargetRenderer::TintAlpha() const { return tintAlpha.value_or(meshRenderer->SharedMaterial()->GetColor(TintColor()).a); }
+
+void TargetRenderer::SetTintAlpha(float value) {
+    tintAlpha = value;
+    const Ref<Material> material = meshRenderer->OwnMaterial();
+    material->SetColor(TintColor(), GetWithAlpha(material->GetColor(TintColor()), value * shine));
+}
+
+void TargetRenderer::HandleFieldsAnimated() { SetTintAlpha(TintAlpha()); }
+
+void TargetRenderer::SetAmountAlpha(float value) { amountText->SetColor(GetWithAlpha(amountText->GetColor(), value)); }

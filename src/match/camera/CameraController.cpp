@@ -1,0 +1,191 @@
+#include "match/camera/CameraController.h"
+
+#include "core/math/ColorUtil.h"
+#include "platform/input/Vibration.h"
+#include "platform/math/Random.h"
+#include "platform/render/Camera.h"
+#include "platform/render/Screen.h"
+#include "platform/scene/Time.h"
+#include "settings/game/SimulationSettings.h"
+
+namespace {
+
+constexpr Vector3 FlarePositionOffset{0.153f, 0.145f, 0};
+constexpr float FlareMaxAlpha = 0.2f;
+constexpr float FlareEnlargementSpeed = 1;
+constexpr float FlareRotationSpeed = 15;
+constexpr float FlareFadeoutSpeed = 0.2f;
+
+Vector3 EachSmooth(const Vector3& from, const Vector3& to, float t) {
+    return {SmoothStep(from.x, to.x, t), SmoothStep(from.y, to.y, t), SmoothStep(from.z, to.z, t)};
+}
+
+const ShaderProperty& TintColor() {
+    static const ShaderProperty property("_TintColor");
+    return property;
+}
+
+float ShakeDurationFor(GoalType goalType) {
+    const Ref<SimulationSettings> settings = SimulationSettings::I();
+    switch (goalType) {
+    case GoalType::LeftPost:
+    case GoalType::RightPost: return settings->ShakeDurationForPost;
+    case GoalType::LeftCorner:
+    case GoalType::RightCorner: return settings->ShakeDurationForCorner;
+    case GoalType::TopBar: return settings->ShakeDurationForBar;
+    case GoalType::CircleTarget:
+    case GoalType::ExtraLifeTarget: return settings->ShakeDurationForTarget;
+    default: return settings->ShakeDurationForGoal;
+    }
+}
+
+} // namespace
+
+DESCRIBE(CameraController) {
+    type.Base<Kavrin::Util::EngineLib::BehaviourProxyEventDispatcher>()
+        .PrivateField("flareAnchor", &CameraController::flareAnchor)
+        .PrivateField("flareRenderer", &CameraController::flareRenderer);
+}
+
+void CameraController::SetPosition(const Vector3& value) { GetTransform().SetPosition(value); }
+void CameraController::LookAt(const Vector3& target) { GetTransform().LookAt(target); }
+
+void CameraController::TickStart() { SetFlarePosition(); }
+
+void CameraController::SetFlarePosition() {
+    const Vector3 corner = Camera::Main()->ScreenToWorldPoint({float(Screen::Width()), float(Screen::Height()), 1});
+    flareAnchor->GetTransform().SetPosition(corner + FlarePositionOffset);
+}
+
+void CameraController::OnScenarioStarted(const Vector3& newBallPosition) {
+    Vector3 place = newBallPosition + Normalized(newBallPosition) * CameraDistanceFromTheBall;
+    place.y = CameraHeight;
+    SetPosition(place);
+    LookAt(Vector3::Zero);
+    const Vector3 angles = GetTransform().EulerAngles();
+    GetTransform().SetEulerAngles({7, angles.y, angles.z});
+
+    flareAnchor->GetTransform().SetLocalScale(Vector3::One);
+    flareAnchor->GetTransform().SetLocalEulerAngles(Vector3::Zero);
+    SetFlareAlpha(FlareMaxAlpha);
+
+    shouldAnimateFlare = false;
+    shakeDuration = 0;
+    randomPointInsideBox = Vector3::Zero;
+}
+
+void CameraController::StartIntro() {
+    introEndPoint = GetTransform().Position();
+    introEndRotation = GetTransform().EulerAngles();
+    introStartPoint = introEndPoint - GetTransform().Forward() * 10;
+    introStartPoint.y = 4;
+    introStartRotation = {15, introEndRotation.y, introEndRotation.z};
+    SetPosition(introStartPoint);
+    GetTransform().SetEulerAngles(introStartRotation);
+    StartRoutine(AnimateIntro());
+}
+
+Routine CameraController::AnimateIntro() {
+    co_yield nullptr;
+    co_yield nullptr;
+    co_yield WaitForRealSeconds(0.1f);
+    for (float t = 0; t < 1;) {
+        t += Time::UnscaledDelta() / SimulationSettings::I()->CameraIntroDuration;
+        SetPosition(EachSmooth(introStartPoint, introEndPoint, t));
+        GetTransform().SetEulerAngles(EachSmooth(introStartRotation, introEndRotation, t));
+        if (t < 1)
+            co_yield nullptr;
+    }
+    OnIntroFinished.Dispatch();
+}
+
+void CameraController::TickUpdate(const Vector3& ballPosition) {
+    RevertCameraShakeFromLastFrame();
+    if (shouldFollowTheBall)
+        FollowTheBall(ballPosition);
+    if (shakeDuration > 0)
+        ShakeTheCamera();
+}
+
+void CameraController::OnBallShot(float ballDistanceToGoal) {
+    shouldFollowTheBall = true;
+    ballTrackingPassedTime = 0;
+    ballInitialDistanceToGoal = ballDistanceToGoal;
+    currentSpeed = 0;
+    shouldAnimateFlare = true;
+}
+
+void CameraController::FollowTheBall(const Vector3& ballPosition) {
+    const Ref<SimulationSettings> settings = SimulationSettings::I();
+    ballTrackingPassedTime += Time::Delta();
+    if (ballTrackingPassedTime > settings->CameraFollowDuration) {
+        shouldFollowTheBall = false;
+        return;
+    }
+    const float percent = ballTrackingPassedTime / settings->CameraFollowDuration;
+    currentSpeed = ballInitialDistanceToGoal / 30 * settings->CameraSpeedCoeff.Evaluate(percent) *
+                   settings->CameraMovementSpeed;
+
+    const Vector3 place = GetTransform().Position();
+    Vector3 goal = ballPosition + Normalized(ballPosition - place) * 5;
+    goal.y = settings->CameraMaxHeight;
+    SetPosition(MoveTowards(place, goal, currentSpeed * Time::Delta()));
+
+    const Quaternion rotation = GetTransform().Rotation();
+    const Vector3 angles = rotation.EulerAngles();
+    const float yaw = Quaternion::LookRotation(ballPosition - GetTransform().Position()).EulerAngles().y;
+    GetTransform().SetRotation(Slerp(rotation, Quaternion::Euler(angles.x, yaw, angles.z),
+                                     Clamp01(settings->CameraRotationCoeff.Evaluate(percent) *
+                                             settings->CameraRotationSpeed * Time::Delta())));
+
+    if (shouldAnimateFlare && FlareAlpha() > 0)
+        UpdateFlare(percent);
+}
+
+void CameraController::UpdateFlare(float percent) {
+    const float change = SimulationSettings::I()->CameraSpeedCoeff.Evaluate(percent) * Time::Delta();
+    Transform& anchor = flareAnchor->GetTransform();
+    const float size = anchor.LocalScale().x + change * FlareEnlargementSpeed;
+    anchor.SetLocalScale({size, size, size});
+    anchor.SetLocalEulerAngles({0, 0, anchor.LocalEulerAngles().z + change * FlareRotationSpeed});
+    SetFlareAlpha(FlareAlpha() - change * FlareFadeoutSpeed);
+}
+
+float CameraController::FlareAlpha() const { return flareRenderer->OwnMaterial()->GetColor(TintColor()).a; }
+
+void CameraController::SetFlareAlpha(float value) {
+    using Kavrin::Util::BaseLib::ColorUtil::GetWithAlpha;
+    const Ref<Material> material = flareRenderer->OwnMaterial();
+    material->SetColor(TintColor(), GetWithAlpha(material->GetColor(TintColor()), value));
+}
+
+void CameraController::OnGoalScored(GoalType goalType, bool vibrationEnabled) {
+    if (vibrationEnabled)
+        Vibration::Vibrate();
+    shakeDuration = ShakeDurationFor(goalType);
+}
+
+void CameraController::ShakeTheCamera() {
+    const Ref<SimulationSettings> settings = SimulationSettings::I();
+    originalPos = GetTransform().Position();
+    shakeDuration -= Time::Delta() * settings->ShakeDecreaseCoeff;
+    randomPointInsideBox = Vector3::Zero;
+    if (shakeDuration > 0)
+        for (int axis = 0; axis < 3; ++axis)
+            randomPointInsideBox[axis] = Random::Shared().Range(0.0f, 1.0f) * settings->ShakePower;
+    SetPosition(originalPos + randomPointInsideBox);
+}
+
+// So that the shakes don't add up.
+void CameraController::RevertCameraShakeFromLastFrame() {
+    SetPosition(GetTransform().Position() - randomPointInsideBox);
+    randomPointInsideBox = Vector3::Zero;
+}
+
+Routine CameraController::AnimateCameraGoingUp(float duration) {
+    for (float t = Time::Delta() / duration; t < 1; t += Time::Delta() / duration) {
+        SetPosition({Lerp(-45, -30, t), Lerp(10, 15, t), -50});
+        LookAt(Vector3::Zero);
+        co_yield nullptr;
+    }
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/delegates/NDelegate.h"
+#include "engine/components/BehaviourProxy.h"
+#include "match/records/MatchEnumerations.h"
+#include "platform/render/MeshRenderer.h"
+
+// Flies the match's camera: to the ball at the start, behind the ball, after it when it is shot; and shakes it.
+//
+// Belongs on the object of the main camera, which the scene leaves unturned. The flare's anchor is a child of it and is put
+// into the picture's upper right corner.
+class CameraController : public Kavrin::Util::EngineLib::BehaviourProxyEventDispatcher {
+    REFLECTED(CameraController);
+
+public:
+    static constexpr float CameraHeight = 1.4f;
+    static constexpr float CameraDistanceFromTheBall = 3.5f;
+
+    // The camera has come to the ball.
+    Kavrin::Util::BaseLib::NDelegate<> OnIntroFinished;
+
+    void TickStart();
+    void OnScenarioStarted(const Vector3& newBallPosition);
+    // From where the first shot has put it, also while the game stands still.
+    void StartIntro();
+    void TickUpdate(const Vector3& ballPosition);
+    void OnBallShot(float ballDistanceToGoal);
+    void BallHitTheWallHandler() { shouldFollowTheBall = false; }
+    void OnGoalScored(GoalType goalType, bool vibrationEnabled);
+    void OnScenarioFinished() { shouldFollowTheBall = false; }
+
+    // A way round the pitch and upwards, for introductions that take longer.
+    Routine AnimateCameraGoingUp(float duration);
+
+protected:
+    // Angles in degrees.
+    Vector3 introStartRotation;
+    Vector3 introEndRotation;
+    Vector3 introStartPoint;
+    Vector3 introEndPoint;
+
+private:
+    void SetPosition(const Vector3& value);
+    void LookAt(const Vector3& target);
+    void SetFlarePosition();
+    float FlareAlpha() const;
+    void SetFlareAlpha(float value);
+    Routine AnimateIntro();
+    void FollowTheBall(const Vector3& ballPosition);
+    void UpdateFlare(float percent);
+    void ShakeTheCamera();
+    void RevertCameraShakeFromLastFrame();
+
+    Ref<SceneObject> flareAnchor;
+    Ref<MeshRenderer> flareRenderer; // its material has a "_TintColor"
+
+    bool shouldFollowTheBall = false;
+    float ballTrackingPassedTime = 0;
+    float ballInitialDistanceToGoal = 0;
+    float currentSpeed = 0;
+    float shakeDuration = 0;
+    Vector3 originalPos;
+    Vector3 randomPointInsideBox; // how far the last shake has moved it
+    bool shouldAnimateFlare = false;
+};

@@ -1,0 +1,221 @@
+#include "match/keeper/GoalkeeperController.h"
+
+#include "platform/math/Random.h"
+#include "platform/physics/PhysicsWorld.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/scene/Time.h"
+
+namespace {
+
+constexpr float GoalkeeperRange = 2.25f;
+constexpr float GoalkeeperSideStepAnimationSpeed = 10;
+// Balls farther away than his range are answered so much earlier.
+constexpr float HeadStartForFarBalls = 0.2f;
+// Nearer than this he stands on his point.
+constexpr float OnThePoint = 0.01f;
+// At which the feet of his steps stay in place on the pitch, in metres per second.
+constexpr float StepSpeed = 1.2f;
+
+constexpr float PostX = 3.7f;
+constexpr float ArmRadius = 0.5f;
+constexpr float WideArmRadius = 1.5f;
+
+// A way of saving that exists to both sides. The way is how far his feet and hips leave his place, in metres.
+struct Save {
+    float until; // the distance to the side at which the next one begins
+    const char* name;
+    float way;
+};
+constexpr float Far = std::numeric_limits<float>::infinity();
+constexpr Save LowSaves[] = {
+    {0.6f, "closeLow", 0.1f}, {1.85f, "divingLow", 1.03f}, {2.7f, "divingMid", 1.87f}, {Far, "divingMidLong", 2.63f}};
+constexpr Save MiddleSaves[] = {{0.4f, "closeMid", 0.16f},
+                                {1.7f, "jumpMid", 1.16f},
+                                {2.2f, "divingMid", 1.87f},
+                                {2.7f, "divingMidLong", 2.63f},
+                                {Far, "divingHigh", 2.98f}};
+constexpr Save HighSaves[] = {{1.7f, "closeHigh", 1.14f}, {Far, "divingHigh", 2.98f}};
+constexpr float MiddleHeight = 0.75f;
+constexpr float HighHeight = 1.3f;
+constexpr float OverHeight = 2.04f;
+constexpr float CentreWidth = 0.55f;
+// Stretched out, he needs so much room beyond his hips.
+constexpr float Stretch = 1.1f;
+
+const Save& FindSave(std::span<const Save> saves, float distance) {
+    return *std::find_if(saves.begin(), saves.end(), [distance](const Save& save) { return distance < save.until; });
+}
+
+std::string TriggerOf(const Save& save, bool isLeft) {
+    const std::string side = isLeft ? "Left" : "Right";
+    if (save.name == std::string_view("divingMidLong"))
+        return "divingMid" + side + "Long";
+    return save.name + side;
+}
+
+} // namespace
+
+DESCRIBE(GoalkeeperController) {
+    type.Base<Component>()
+        .PrivateField("skinnedMeshRenderer", &GoalkeeperController::skinnedMeshRenderer)
+        .PrivateField("animator", &GoalkeeperController::animator)
+        .PrivateField("kitEasy", &GoalkeeperController::kitEasy)
+        .PrivateField("kitMedium", &GoalkeeperController::kitMedium)
+        .PrivateField("kitHard", &GoalkeeperController::kitHard)
+        .PrivateField("leftArmCollider", &GoalkeeperController::leftArmCollider)
+        .PrivateField("rightArmCollider", &GoalkeeperController::rightArmCollider);
+}
+
+void GoalkeeperController::TickStart(Ptr<Player> player, const MatchSettings& settings) {
+    goalkeeper = std::move(player);
+    matchSettings = settings;
+    animator->SetTrigger("idle");
+}
+
+void GoalkeeperController::OnScenarioStarted(bool shouldGoalkeeperBeActive, const Vector3& ballPosition,
+                                             const std::optional<Vector3>& goalkeeperPosition) {
+    GetSceneObject().SetActive(shouldGoalkeeperBeActive);
+    if (shouldGoalkeeperBeActive) {
+        animator->SetTrigger("idle");
+        animator->SetFloat("idleToSideStep", 0);
+        animator->SetSpeed(1);
+        animator->SetRootWay(Vector3::One);
+        shouldTrackTheBall = false;
+        GetTransform().SetPosition(goalkeeperPosition.value_or(GetGoalkeeperInitialPosition(ballPosition)));
+        GetTransform().LookAt({ballPosition.x * 0.7f, 0, ballPosition.z});
+        SetArmRadius(ArmRadius);
+        PutOnKit();
+    }
+    StopRoutine(waitForBallTrackStart);
+}
+
+Vector3 GoalkeeperController::GetGoalkeeperInitialPosition(const Vector3& ballPosition) {
+    const Vector3 ball{ballPosition.x, 0, ballPosition.z};
+    const Vector3 left{-PostX, 0, 0};
+    const Vector3 right{PostX, 0, 0};
+    const Vector3 nearerPost = Distance(ball, left) < Distance(ball, right) ? left : right;
+    const Vector3 toGoal = Normalized(-ball);
+    return ball + toGoal * Dot(nearerPost - ball, toGoal);
+}
+
+void GoalkeeperController::PutOnKit() {
+    const int rating = goalkeeper->GetPlayerOvr();
+    std::vector<Ref<Material>> materials = skinnedMeshRenderer->SharedMaterials();
+    materials.resize(3);
+    materials[0] = rating <= 66 ? kitEasy : rating <= 84 ? kitMedium : kitHard;
+    skinnedMeshRenderer->SetSharedMaterials(std::move(materials));
+}
+
+void GoalkeeperController::OnBallShot(const Vector3& ballPosition) {
+    if (GetSceneObject().IsActiveInHierarchy())
+        waitForBallTrackStart = StartRoutine(WaitForBallTrackStart(
+            Lerp(matchSettings.evalTimeWorst, matchSettings.evalTimeBest,
+                 goalkeeper->GetStatNormalizedValue(StatType::Reflex))));
+    previousFrameBallPosition = ballPosition;
+    timeWhenGoalkeeperShouldJump = Lerp(matchSettings.goalkeeperReactionTimeWorst,
+                                        matchSettings.goalkeeperReactionTimeBest,
+                                        goalkeeper->GetStatNormalizedValue(StatType::Reach));
+}
+
+Routine GoalkeeperController::WaitForBallTrackStart(float timeToWait) {
+    co_yield WaitForSeconds(timeToWait);
+    shouldTrackTheBall = true;
+}
+
+void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3& ballVelocity,
+                                      const Vector3& ballCurveForce) {
+    if (!shouldTrackTheBall || !GetSceneObject().IsActiveInHierarchy() || Length(ballVelocity) <= 0.1f)
+        return;
+    const float timeToArrival =
+        Distance(GetTransform().Position(), ballPosition) / Length(Vector2{ballVelocity.x, ballVelocity.z});
+
+    Vector3 aim = CrossingPoint(ballPosition);
+    aim.x += ballCurveForce.x / 20 * matchSettings.goalkeeperSpinCorrection;
+    aim.y = ballPosition.y + ballVelocity.y * timeToArrival +
+            timeToArrival * timeToArrival * 0.5f * PhysicsWorld::Gravity().y;
+
+    const Vector3 point{aim.x, 0, aim.z};
+    SideStep(point);
+
+    const float distance = Distance(point, GetTransform().Position());
+    if (timeToArrival < timeWhenGoalkeeperShouldJump ||
+        (distance > GoalkeeperRange && timeToArrival < timeWhenGoalkeeperShouldJump + HeadStartForFarBalls)) {
+        const float error = 1 - Clamp01(goalkeeper->GetStatNormalizedValue(StatType::Reflex));
+        const float aside = Random::Shared().Range(-2 * error, 2 * error);
+        const float up = Random::Shared().Range(-error, error);
+        PickAnimation(aim + Vector3{aside, up, 0});
+        shouldTrackTheBall = false;
+    }
+    previousFrameBallPosition = ballPosition;
+}
+
+Vector3 GoalkeeperController::CrossingPoint(const Vector3& ballPosition) const {
+    const Vector3 own = GetTransform().Position();
+    const Vector3 way = ballPosition - previousFrameBallPosition;
+    if (std::fabs(way.x) <= 0.001f)
+        return own;
+
+    const Vector3 right = GetTransform().Right();
+    Vector3 crossing;
+    if (std::fabs(right.z) <= 0.001f) {
+        crossing.z = own.z;
+        crossing.x = ballPosition.x + way.x / way.z * (crossing.z - ballPosition.z);
+    } else {
+        const float slope = right.x / right.z;
+        const float ballSlope = way.z / way.x;
+        crossing.z = (ballPosition.z + ballSlope * (own.x - slope * own.z - ballPosition.x)) / (1 - ballSlope * slope);
+        crossing.x = slope * (crossing.z - own.z) + own.x;
+    }
+    // A ball that flies along his line crosses it nowhere.
+    const bool isSomewhere = std::fabs(crossing.x) < 1000 && std::fabs(crossing.z) < 1000;
+    return isSomewhere ? crossing : own;
+}
+
+void GoalkeeperController::SideStep(const Vector3& point) {
+    const float speed = LerpUnclamped(matchSettings.sidestepSpeedWorst, matchSettings.sidestepSpeedBest,
+                                      goalkeeper->GetStatNormalizedValue(StatType::Reach));
+    const Vector3 place = MoveTowards(GetTransform().Position(), point, speed * Time::Delta());
+    GetTransform().SetPosition(place);
+
+    const bool stands = Distance(place, point) < OnThePoint;
+    const float blend = stands ? 0 : Sign(point.x - place.x);
+    animator->SetFloat("idleToSideStep", MoveTowards(animator->GetFloat("idleToSideStep"), blend,
+                                                     GoalkeeperSideStepAnimationSpeed * Time::Delta()));
+    animator->SetSpeed(stands ? 1 : speed / StepSpeed);
+}
+
+void GoalkeeperController::PickAnimation(const Vector3& target) {
+    const Vector3 place = GetTransform().Position();
+    const float distance = Length(Vector2{target.x - place.x, target.z - place.z});
+    const bool isLeft = distance * Sign(target.x - place.x) > 0;
+    animator->SetSpeed(Clamp(0.85f + 0.15f * distance, 1, 1.375f));
+
+    if (target.y >= HighHeight && distance < CentreWidth) {
+        const bool isOver = target.y >= OverHeight;
+        if (isOver)
+            SetArmRadius(WideArmRadius);
+        animator->SetTrigger(isOver ? "closeOverCenter" : "closeHighCenter");
+        return;
+    }
+    const std::span<const Save> saves = target.y < MiddleHeight ? std::span<const Save>(LowSaves)
+                                        : target.y < HighHeight ? std::span<const Save>(MiddleSaves)
+                                                                : std::span<const Save>(HighSaves);
+    const Save& save = FindSave(saves, distance);
+    if (&save == &HighSaves[0])
+        SetArmRadius(WideArmRadius);
+    animator->SetRootWay({FreePartOfWay(save.way, isLeft ? 1.0f : -1.0f), 1, 1});
+    animator->SetTrigger(TriggerOf(save, isLeft));
+}
+
+float GoalkeeperController::FreePartOfWay(float way, float side) const {
+    const Vector3 place = GetTransform().Position();
+    const Vector3 aside = GetTransform().Right() * Sign(GetTransform().Right().x) * side;
+    const float toPost = (PostX * side - place.x) / aside.x;
+    const bool passesPost = std::fabs(place.z + aside.z * toPost) > 0.6f;
+    return passesPost ? 1 : Clamp01((toPost - Stretch) / way);
+}
+
+void GoalkeeperController::SetArmRadius(float value) {
+    leftArmCollider->SetRadius(value);
+    rightArmCollider->SetRadius(value);
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "match/records/MatchSettings.h"
+#include "platform/animation/Animator.h"
+#include "platform/physics/Collider.h"
+#include "platform/render/SkinnedMeshRenderer.h"
+#include "platform/scene/Routine.h"
+#include "squad/cards/Player.h"
+
+#include <optional>
+
+// The goalkeeper. He waits for as long as his reflexes need, follows the ball sideways, and dives once. Whether he saves
+// it only his arms decide: the ball bounces off them.
+//
+// Belongs on the root of the figure, beside its Animator. The arms lie below it on the layer "GoalkeeperCollider".
+class GoalkeeperController final : public Component {
+    REFLECTED(GoalkeeperController);
+
+public:
+    void TickStart(Ptr<Player> goalkeeper, const MatchSettings& matchSettings);
+    // He stands where the ball's place asks for it, unless a place is given.
+    void OnScenarioStarted(bool shouldGoalkeeperBeActive, const Vector3& ballPosition,
+                           const std::optional<Vector3>& goalkeeperPosition = {});
+    void OnBallShot(const Vector3& ballPosition);
+    void TickUpdate(const Vector3& ballPosition, const Vector3& ballVelocity, const Vector3& ballCurveForce);
+
+    // On the line from the ball to the middle of the goal, as near to it as the nearer post.
+    static Vector3 GetGoalkeeperInitialPosition(const Vector3& ballPosition);
+
+private:
+    Routine WaitForBallTrackStart(float timeToWait);
+    // Where the ball will cross the line on which he moves sideways.
+    Vector3 CrossingPoint(const Vector3& ballPosition) const;
+    void SideStep(const Vector3& point);
+    void PickAnimation(const Vector3& targetOnGoal);
+    // How much of a dive's way he has before he hits a post.
+    float FreePartOfWay(float way, float side) const;
+    void SetArmRadius(float value);
+    void PutOnKit();
+
+    Ref<SkinnedMeshRenderer> skinnedMeshRenderer; // its slots: kit, skin, hair
+    Ref<Animator> animator;
+    Ref<Material> kitEasy;
+    Ref<Material> kitMedium;
+    Ref<Material> kitHard;
+    Ref<CapsuleCollider> leftArmCollider;
+    Ref<CapsuleCollider> rightArmCollider;
+
+    bool shouldTrackTheBall = false;
+    Vector3 previousFrameBallPosition;
+    float timeWhenGoalkeeperShouldJump = 0; // seconds before the ball arrives
+    Ptr<Player> goalkeeper;
+    MatchSettings matchSettings;
+    RoutineHandle waitForBallTrackStart;
+};

@@ -1,0 +1,3 @@
+#include "match/stadium/FansController.h"
+
+DESCRIBE(FansController) { type.Base<Component>(); }

@@ -1,0 +1,158 @@
+#include "MatchTest.h"
+
+#include "match/keeper/GoalkeeperController.h"
+#include "platform/physics/PhysicsWorld.h"
+
+namespace {
+
+constexpr Vector3 Spot{0, 0, -20};
+
+Ptr<Player> MakeGoalkeeper(float stats) {
+    const auto card = MakePtr<PlayerMessage>();
+    card->playerInfo.levelInfo.stats = {{StatType::Reflex, stats}, {StatType::Reach, stats}};
+    return MakePtr<Player>(card);
+}
+
+} // namespace
+
+class GoalkeeperTest : public ShotTest {
+protected:
+    GoalkeeperTest() {
+        keeper = Clone(*AssetStore::Get().Load<SceneObject>("match/goalkeeper"))->GetComponent<GoalkeeperController>();
+        Step();
+        ball->OnHitGoalkeeper += Bind(this, [this] { ++touches; });
+    }
+
+    void StartWith(float stats, const Vector3& spot = Spot) {
+        keeper->TickStart(MakeGoalkeeper(stats), settings);
+        keeper->OnScenarioStarted(true, spot);
+    }
+
+    std::string PlayedMove() const { return keeper->GetComponent<Animator>()->CurrentState().name; }
+
+    // Lets the ball fly so that it would come to this place in the goal, and the keeper do his work.
+    void ShootAt(const Vector3& place, const Vector3& spot, float seconds) {
+        touches = 0;
+        ball->OnScenarioStarted(spot);
+        Step();
+        const Vector3 start = ball->GetTransform().Position();
+        ball->GetComponent<RigidBody>()->SetVelocity((place - start) / seconds -
+                                                     PhysicsWorld::Gravity() * (seconds / 2));
+        keeper->OnBallShot(start);
+        for (int frame = 0; frame < 120 && touches == 0; ++frame) {
+            Step();
+            keeper->TickUpdate(ball->GetTransform().Position(), ball->Velocity(), {});
+        }
+    }
+
+    MatchSettings settings{.goalkeeperReactionTimeWorst = 0.3f,
+                           .goalkeeperReactionTimeBest = 0.45f,
+                           .evalTimeWorst = 0.7f,
+                           .evalTimeBest = 0.2f};
+    Ref<GoalkeeperController> keeper;
+    int touches = 0;
+};
+
+TEST_F(GoalkeeperTest, ChoosesTheSaveAndTouchesTheBallInTime) {
+    struct Case {
+        Vector3 place;
+        const char* save;
+    };
+    const Case cases[] = {{{0.3f, 0.3f}, "closeLowLeft"},       {{-0.3f, 0.3f}, "closeLowRight"},
+                          {{1.2f, 0.3f}, "divingLowLeft"},      {{-1.2f, 0.3f}, "divingLowRight"},
+                          {{2.2f, 0.5f}, "divingMidLeft"},      {{-1.95f, 1}, "divingMidRight"},
+                          {{2.9f, 0.4f}, "divingMidLeftLong"},  {{-2.45f, 1}, "divingMidRightLong"},
+                          {{0.25f, 1}, "closeMidLeft"},         {{-0.25f, 1}, "closeMidRight"},
+                          {{1, 1}, "jumpMidLeft"},              {{-1, 1}, "jumpMidRight"},
+                          {{0.2f, 1.6f}, "closeHighCenter"},    {{-0.2f, 2.2f}, "closeOverCenter"},
+                          {{1, 1.7f}, "closeHighLeft"},         {{-1, 1.7f}, "closeHighRight"},
+                          {{2.4f, 1.7f}, "divingHighLeft"},     {{-2.9f, 1.15f}, "divingHighRight"}};
+    for (const Case& shot : cases) {
+        SCOPED_TRACE(shot.save);
+        StartWith(100);
+        ShootAt(shot.place, Spot, 1);
+        EXPECT_EQ(PlayedMove(), shot.save);
+        EXPECT_GT(touches, 0);
+    }
+}
+
+TEST_F(GoalkeeperTest, StandsBetweenTheBallAndTheGoal) {
+    const auto standsAt = [](const Vector3& ball, const Vector3& place) {
+        EXPECT_LT(Distance(GoalkeeperController::GetGoalkeeperInitialPosition(ball), place), 0.01f);
+    };
+    standsAt({0, 0.11f, -20}, {});
+    standsAt({-10, 0.11f, -20}, {-0.74f, 0, -1.48f});
+    standsAt({10, 0.11f, -20}, {0.74f, 0, -1.48f});
+
+    StartWith(50, {-10, 0, -20});
+    EXPECT_LT(Angle(keeper->GetTransform().Forward(), Vector3{-7, 0, -20} - keeper->GetTransform().Position()), 0.1f);
+    keeper->OnScenarioStarted(true, Spot, Vector3{1, 0, -1});
+    EXPECT_EQ(keeper->GetTransform().Position(), (Vector3{1, 0, -1}));
+}
+
+TEST_F(GoalkeeperTest, WearsWhatHeIsWorth) {
+    const std::pair<float, const char*> kits[] = {{66, "easy"}, {67, "medium"}, {84, "medium"}, {85, "hard"}};
+    const Ref<SkinnedMeshRenderer> body = keeper->GetComponentInChildren<SkinnedMeshRenderer>();
+    for (const auto& [rating, kit] : kits) {
+        StartWith(rating);
+        EXPECT_EQ(body->SharedMaterial(),
+                  AssetStore::Get().Load<Material>("materials/footballer/kit_keeper_" + std::string(kit)));
+        EXPECT_EQ(body->SharedMaterials().size(), 3);
+    }
+}
+
+TEST_F(GoalkeeperTest, StepsAsideAndStopsOnHisPoint) {
+    settings.sidestepSpeedWorst = settings.sidestepSpeedBest = 2;
+    settings.evalTimeWorst = 0;
+    settings.goalkeeperReactionTimeWorst = 0;
+    StartWith(40);
+    keeper->OnBallShot({0, 1, -20});
+    Step(2);
+    const Ref<Animator> animator = keeper->GetComponent<Animator>();
+    for (int frame = 1; frame < 50; ++frame) {
+        // Comes to x = 1 in a hundred frames.
+        const float part = float(frame) / 100;
+        Step();
+        keeper->TickUpdate({part, 1, -20 + 20 * part}, {0.6f, 0, 12}, {});
+        if (frame == 20) {
+            EXPECT_NEAR(keeper->GetTransform().Position().x, 2 * 19 / 60.0f, 0.05f);
+            EXPECT_EQ(animator->GetFloat("idleToSideStep"), 1);
+        }
+    }
+    EXPECT_NEAR(keeper->GetTransform().Position().x, 1, 0.01f);
+    EXPECT_EQ(animator->GetFloat("idleToSideStep"), 0);
+    EXPECT_EQ(PlayedMove(), "idle");
+
+    // Nobody can say where a ball crosses his line that flies along it.
+    for (const Vector3& place : {Vector3{3, 1, -1}, Vector3{2.9f, 1, -1}, Vector3{2.8f, 1, -1}})
+        keeper->TickUpdate(place, {-6, 0, 0.0001f}, {});
+    EXPECT_LE(std::fabs(keeper->GetTransform().Position().x), 3.7f);
+}
+
+TEST_F(GoalkeeperTest, ReactsToTheRunningShotOnly) {
+    StartWith(40);
+    keeper->OnBallShot(Spot);
+    Step(20);
+    StartWith(40);
+    Step(60);
+    // Anybody who followed the ball would dive.
+    const auto comesNear = [this] { keeper->TickUpdate({0, 1, -1}, {0, 0, 20}, {}); };
+    comesNear();
+    EXPECT_EQ(PlayedMove(), "idle");
+
+    keeper->OnBallShot(Spot);
+    Step(40);
+    comesNear();
+    EXPECT_EQ(PlayedMove(), "idle");
+    Step(5);
+    comesNear();
+    EXPECT_NE(PlayedMove(), "idle");
+
+    keeper->OnScenarioStarted(false, Spot);
+    EXPECT_FALSE(keeper->GetSceneObject().IsActiveInHierarchy());
+    keeper->OnBallShot(Spot);
+    Step(60);
+    StartWith(40);
+    comesNear();
+    EXPECT_EQ(PlayedMove(), "idle");
+}
