@@ -3,6 +3,7 @@
 #include "app/scenes/SceneManagerTX.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/logger/NLog.h"
+#include "engine/audio/SoundManager.h"
 #include "engine/device/DeviceInfo.h"
 #include "engine/dns/DnsResolver.h"
 #include "engine/frame/NEngineProxy.h"
@@ -10,6 +11,7 @@
 #include "engine/startup/NApplication.h"
 #include "settings/localization/NLocalizationZU.h"
 #include "settings/modules/OptionalModulesSettings.h"
+#include "settings/player/SettingsModel.h"
 
 using namespace Kavrin::Util;
 using EngineLib::NSceneManager;
@@ -33,5 +35,6 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     NLog::Initialize();
     EngineLib::NEngineProxy::Initialize();
     DnsResolver::SetTimeToLive([] { return OptionalModulesSettings::Instance().DnsCacheTimeToLiveSeconds; });
+    Kavrin::Audio::SoundManager::SoundEnabled = [] { return SettingsModel::Instance().SoundEnabled(); };
     NativeShare::SetLocalization([](const std::string& key) { return NLocalization::Get(key); });
 }
