@@ -4,7 +4,7 @@
 #include "platform/base/Format.h"
 
 NLocalizationZU::NLocalizationZU() {
-    languagesChain.push_back(Vocabulary::Load("Localizations/DefaultLocalization"));
+    languagesChain.push_back(Vocabulary::Load("Localizations/DefaultLocalization", Kavrin::Util::Localization::LanguageInfo::Default));
 }
 
 std::string NLocalizationZU::GetImpl(const std::string& key, const std::vector<std::string>& parameters,
