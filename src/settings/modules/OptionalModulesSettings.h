@@ -7,8 +7,20 @@ class OptionalModulesSettings : public Kavrin::Util::Settings::NSettings<Optiona
 public:
     virtual ~OptionalModulesSettings() = default;
 
+    bool SeamlessLoginEnabled = true;
+    bool HelpshiftEnabled = false;
+    bool AppsFlyerEnabled = false;
+    int SocialNetworkTimeOutDuration = 10; // seconds
+    // A graphics chip whose name holds one of them is a slow one.
+    std::vector<std::string> ListOfLowEndGPUs;
+    int DnsResolveTimeoutMillis = 2000;
     // How long the address of a server is remembered.
     int DnsCacheTimeToLiveSeconds = 3600;
+    int DnsResolveRetryCount = 2;
+    // Whether only what changed is downloaded.
+    bool EnabledAssetBundlePatchingDefaultEnabled = true;
+    bool EnabledAssetBundlePatchingRawEnabled = true;
+    bool VideoPlaybackEnabled = false;
 
-    REFLECT(OptionalModulesSettings, DnsCacheTimeToLiveSeconds);
+    REFLECTED(OptionalModulesSettings);
 };

@@ -1,0 +1,7 @@
+#include "settings/application/StoreDataZU.h"
+
+#include "settings/deployment/Deployment.h"
+
+StoreDataZU::StoreDataZU() {
+    AppId = Deployment::Get().storePackageId;
+}

@@ -1,0 +1,43 @@
+#include "settings/deployment/Deployment.h"
+
+#include "platform/base/Json.h"
+#include "platform/base/Log.h"
+#include "platform/device/Folders.h"
+
+#include <fstream>
+
+namespace {
+
+std::optional<Deployment>& InUse() {
+    static auto& deployment = *new std::optional<Deployment>;
+    return deployment;
+}
+
+Deployment Load() {
+    const std::filesystem::path path = Folders::Get().packagedContent / "deployment.json";
+    std::ifstream file(path);
+    try {
+        return ReadJson<Deployment>(std::string{std::istreambuf_iterator<char>(file), {}});
+    } catch (const FormatException& exception) {
+        EngineLog::Error(path.string() + " isn't used. " + exception.Message());
+        return {};
+    }
+}
+
+} // namespace
+
+const Deployment& Deployment::Get() {
+    if (!InUse())
+        Set(Load());
+    return *InUse();
+}
+
+void Deployment::Set(Deployment deployment) {
+    if (deployment.localPort > 0) {
+        const std::string host = "127.0.0.1:" + std::to_string(deployment.localPort);
+        deployment.settingsUrl = "http://" + host + "/settings";
+        deployment.cdnAddress = "http://" + host + "/content/";
+        deployment.serverAddress = "ws://" + host + "/socket.io/";
+    }
+    InUse() = std::move(deployment);
+}

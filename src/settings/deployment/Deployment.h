@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/base/Reflect.h"
+
+#include <string>
+
+// Where the remote services are, and what belongs to whoever runs the game: assets/deployment.json.
+struct Deployment {
+    // Where ./play starts the local stand-in for the services on this machine. It then takes the place of the three
+    // addresses below. 0 once there are real ones.
+    int localPort = 0;
+    std::string settingsUrl;
+    std::string cdnAddress; // ends in "/"
+    std::string serverAddress;
+
+    std::string analyticsServerAddress; // a host
+    std::string storePackageId;
+    std::string storePageUrl;
+    std::string inviteUrl; // "{0}" stands for what tells the players apart
+    std::string privacyPolicyUrl;
+    std::string termsOfServiceUrl;
+    std::string supportUrl;
+    std::string supportMail;
+
+    REFLECT(Deployment, localPort, settingsUrl, cdnAddress, serverAddress, analyticsServerAddress, storePackageId,
+            storePageUrl, inviteUrl, privacyPolicyUrl, termsOfServiceUrl, supportUrl, supportMail);
+
+    static const Deployment& Get();
+    // For tests, before any settings are made.
+    static void Set(Deployment deployment);
+};

@@ -1,0 +1,104 @@
+#include "settings/fonts/AtlasSettings.h"
+
+#include "platform/base/Format.h"
+
+#include <algorithm>
+
+DESCRIBE(AtlasSettings::AtlasInfo) {
+    type.Field("Name", &AtlasInfo::Name)
+        .Field("Sizes", &AtlasInfo::Sizes)
+        .Field("FallbackAtlasName", &AtlasInfo::FallbackAtlasName);
+}
+
+DESCRIBE(AtlasSettings) {
+    type.Field("ResourcesPath", &AtlasSettings::ResourcesPath)
+        .Field("ReferenceAtlasNameTemplate", &AtlasSettings::ReferenceAtlasNameTemplate)
+        .Field("NormalAtlasSuffix", &AtlasSettings::NormalAtlasSuffix)
+        .Field("MaterialSuffix", &AtlasSettings::MaterialSuffix)
+        .Field("AtlasImagesLocation", &AtlasSettings::AtlasImagesLocation)
+        .Field("AtlasesLocation", &AtlasSettings::AtlasesLocation)
+        .Field("MaterialLocation", &AtlasSettings::MaterialLocation)
+        .Field("AtlasesList", &AtlasSettings::AtlasesList)
+        .Field("AtlasSizes", &AtlasSettings::AtlasSizes);
+}
+
+AtlasSettings::AtlasInfo::AtlasInfo(std::string name, std::vector<Existence> sizes, std::string fallbackAtlasName,
+                                    const std::string& folderFormat, const std::string& materialFormat)
+    : Name(std::move(name)), Sizes(std::move(sizes)), FallbackAtlasName(std::move(fallbackAtlasName)),
+      folderOverride(FormatInvariant(folderFormat, Name)), materialFolderOverride(FormatInvariant(materialFormat, Name)) {}
+
+std::string AtlasSettings::AtlasInfo::Folder() const {
+    return folderOverride.empty() ? FormatInvariant(AtlasSettings::Instance().AtlasesLocation, Name) : folderOverride;
+}
+
+std::string AtlasSettings::AtlasInfo::MaterialFolder() const {
+    return materialFolderOverride.empty() ? FormatInvariant(AtlasSettings::Instance().MaterialLocation, Name)
+                                          : materialFolderOverride;
+}
+
+std::string AtlasSettings::AtlasInfo::FileName(int size) const {
+    return Name + FormatInvariant(AtlasSettings::Instance().NormalAtlasSuffix, size);
+}
+
+std::string AtlasSettings::AtlasInfo::MaterialName(int size) const {
+    return Name + FormatInvariant(AtlasSettings::Instance().MaterialSuffix, size);
+}
+
+std::string AtlasSettings::AtlasInfo::TextureLocation(int size) const {
+    return Folder() + MaterialName(size) + ".png";
+}
+
+std::string AtlasSettings::AtlasInfo::TextureLocationForBuild(int size) const {
+    return Folder() + "Resources/" + FileName(size) + ".bytes";
+}
+
+std::string AtlasSettings::AtlasInfo::SpriteDataLocation(int size) const {
+    return Folder() + FileName(size) + AtlasDataSufix;
+}
+
+std::string AtlasSettings::AtlasInfo::SpriteDataLocationForBuild(int size) const {
+    return Folder() + "Resources/" + FileName(size) + AtlasDataSufix;
+}
+
+std::optional<int> AtlasSettings::AtlasInfo::GetAtlasSizeForDevice(bool getJustEmbedded) const {
+    AtlasSettings& settings = AtlasSettings::Instance();
+    const int count = int(std::min(Sizes.size(), settings.AtlasSizes.size()));
+    const auto isThere = [this, getJustEmbedded](int index) {
+        const Existence existence = Sizes[std::size_t(index)];
+        return getJustEmbedded ? existence == Existence::Embedded : existence != Existence::DoesntExist;
+    };
+    const int start = settings.GetSizeIndex(settings.UsedSizeForDevice());
+    for (int index = std::min(start, count - 1); index >= 0; --index)
+        if (isThere(index))
+            return settings.AtlasSizes[std::size_t(index)];
+    for (int index = start + 1; index < count; ++index)
+        if (isThere(index))
+            return settings.AtlasSizes[std::size_t(index)];
+    return std::nullopt;
+}
+
+int AtlasSettings::UsedSizeForDevice() {
+    if (!usedSizeForDevice)
+        usedSizeForDevice = DetermineUsedSizeForDevice();
+    return *usedSizeForDevice;
+}
+
+int AtlasSettings::GetSizeIndex(int size) const {
+    const auto found = std::find(AtlasSizes.begin(), AtlasSizes.end(), size);
+    return found == AtlasSizes.end() ? -1 : int(found - AtlasSizes.begin());
+}
+
+int AtlasSettings::DetermineUsedSizeForDevice() const {
+    return AtlasSizes.empty() ? -1 : AtlasSizes[AtlasSizes.size() / 2];
+}
+
+AtlasSettingsTX::AtlasSettingsTX() {
+    ResourcesPath = "Atlases/{0}";
+    NormalAtlasSuffix = "Atlas";
+    MaterialSuffix = "Atlas";
+    AtlasImagesLocation = "GraphicsZU/{0}/{1}px";
+    AtlasesLocation = "Source/Atlases/";
+    MaterialLocation = "Source/Atlases/";
+    AtlasesList = {AtlasInfo("NewUI", {AtlasInfo::Existence::Embedded})};
+    AtlasSizes = {1422};
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/singletons/NSettings.h"
+#include "ui/components/Dimension.h"
+
+#include <map>
+#include <optional>
+
+// The fonts of the user interface, and the sizes that texts may have.
+class FontSettings : public Kavrin::Util::Settings::NSettings<FontSettings> {
+public:
+    static constexpr const char* BaseFontName = "Base Font";
+
+    virtual ~FontSettings() = default;
+
+    std::string DefaultFontName = BaseFontName;
+    int DefaultFontSize = 25;
+    // How far letters stand above the bottom of their line, as a part of the font's size.
+    float RelativeBaselineOffset = 0.08f;
+    // What the device may draw letters with that a font lacks, by font.
+    std::map<std::string, std::vector<std::string>> SystemFontNames;
+
+    // The default one first.
+    const std::vector<std::string>& SupportedFontNames();
+    // By nominal size.
+    const std::map<int, Dimension>& SupportedFontDimensions();
+    const std::vector<int>& SupportedFontSizes();
+    // Of the closest supported size below it.
+    int SizeInActualPixelsForRelativeFontSize(int size);
+    // The largest size at which so many lines fit; the smallest one when none does.
+    int BestFontSizeForHeightAndNumberOfLines(float height, int lines);
+
+    const std::vector<std::string>& LanguagesForWhichFontShouldBeFetched();
+    void SetLanguagesForWhichFontShouldBeFetched(const std::vector<std::string>& value);
+
+    // Fonts for single languages would come over the network; the game's own serve all of them.
+    virtual void FetchLanguageSpecificFontsFromWeb();
+    virtual bool IsLanguageSpecificFontCached() const;
+    virtual bool FontExists([[maybe_unused]] std::string_view languageCode) const { return true; }
+
+protected:
+    virtual std::map<int, Dimension> GenerateSupportedFontList() const;
+
+    std::vector<std::string> availableFonts = {BaseFontName};
+    std::map<std::string, std::string> fontLocations = {{BaseFontName, BaseFontName}}; // resource paths by name
+
+private:
+    std::map<int, Dimension> supportedFontDimensions;
+    std::vector<int> supportedFontSizes;
+    std::optional<std::vector<std::string>> languagesForWhichFontShouldBeFetched;
+
+    REFLECTED(FontSettings);
+};
+
+class FontSettingsZU final : public FontSettings {
+public:
+    FontSettingsZU();
+
+protected:
+    std::map<int, Dimension> GenerateSupportedFontList() const override;
+};

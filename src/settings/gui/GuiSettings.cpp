@@ -1,0 +1,30 @@
+#include "settings/gui/GuiSettings.h"
+
+DESCRIBE(GuiSettings) {
+    type.Field("MadeForHeight", &GuiSettings::MadeForHeight)
+        .Field("AspectRatioInEditor", &GuiSettings::AspectRatioInEditor)
+        .Field("ProcessNTemplatesOnBuild", &GuiSettings::ProcessNTemplatesOnBuild)
+        .Field("CommonAtlasName", &GuiSettings::CommonAtlasName)
+        .Field("DefaultSpriteName", &GuiSettings::DefaultSpriteName)
+        .Field("UseOrthographicCamera", &GuiSettings::UseOrthographicCamera)
+        .Field("NotEnabledLayer", &GuiSettings::NotEnabledLayer)
+        .Field("GuiLayer", &GuiSettings::GuiLayer)
+        .Field("DefaultGuiCameraDepth", &GuiSettings::DefaultGuiCameraDepth)
+        .Field("CameraPosition", &GuiSettings::CameraPosition)
+        .Field("NearClipPlane", &GuiSettings::NearClipPlane)
+        .Field("FarClipPlane", &GuiSettings::FarClipPlane)
+        .Field("NearClipPlaneOrthographic", &GuiSettings::NearClipPlaneOrthographic)
+        .Field("FarClipPlaneOrthographic", &GuiSettings::FarClipPlaneOrthographic)
+        .Field("UseHorizontalSwipingFromScreenEdge", &GuiSettings::UseHorizontalSwipingFromScreenEdge)
+        .Field("InputBlockMaxFrameCount", &GuiSettings::InputBlockMaxFrameCount)
+        .Field("HoldTimeThreshold", &GuiSettings::HoldTimeThreshold)
+        .Field("HoldPeriod", &GuiSettings::HoldPeriod)
+        .Field("UnloadTextureOnUITextureDestroy", &GuiSettings::UnloadTextureOnUITextureDestroy)
+        .Field("DisableFatalErrorPopupOpener", &GuiSettings::DisableFatalErrorPopupOpener)
+        .Field("DisableAudioListeners", &GuiSettings::DisableAudioListeners);
+}
+
+float GuiSettings::FieldOfView() const {
+    constexpr float RadiansToDegrees = 57.29578f;
+    return 2 * std::atan(1 / std::abs(CameraPosition.z)) * RadiansToDegrees;
+}

@@ -1,0 +1,38 @@
+#include "settings/quality/QualitySetup.h"
+
+#include "platform/base/Format.h"
+
+DESCRIBE(QualitySetup) {
+    type.Field("Normalmap", &QualitySetup::Normalmap)
+        .Field("Reflections", &QualitySetup::Reflections)
+        .Field("BoxCorrection", &QualitySetup::BoxCorrection)
+        .Field("OpticalFlow", &QualitySetup::OpticalFlow)
+        .Field("Specular", &QualitySetup::Specular)
+        .Field("shadowType", &QualitySetup::shadowType)
+        .Field("Shadows", &QualitySetup::Shadows)
+        .Field("TextureQuality", &QualitySetup::TextureQuality)
+        .Field("MSAA", &QualitySetup::MSAA)
+        .Field("ShadowTextureSize", &QualitySetup::ShadowTextureSize)
+        .Field("ObjectDetailReduction", &QualitySetup::ObjectDetailReduction)
+        .Field("MaxLights", &QualitySetup::MaxLights)
+        .Field("BattleRenderSize", &QualitySetup::BattleRenderSize)
+        .Field("MainMenuRenderSize", &QualitySetup::MainMenuRenderSize)
+        .Field("BattleTargetFps", &QualitySetup::BattleTargetFps)
+        .Field("MainMenuTargetFps", &QualitySetup::MainMenuTargetFps)
+        .Property<&QualitySetup::RealShadowsVariable, &QualitySetup::SetRealShadowsVariable>("RealShadowsVariable");
+}
+
+void QualitySetup::SetRealShadowsVariable(ShadowsTypeEnum value) {
+    shadowType = value;
+    Shadows = ToInvariantText(value);
+}
+
+void QualitySetup::ParseShadows() {
+    const char first = Shadows.empty() ? '\0' : Shadows.front();
+    if (first == 'r' || first == 'R')
+        SetRealShadowsVariable(ShadowsTypeEnum::RealTimeShadows);
+    else if (first == 'f' || first == 'F')
+        SetRealShadowsVariable(ShadowsTypeEnum::FakeShadows);
+    else
+        SetRealShadowsVariable(ShadowsTypeEnum::NoShadows);
+}
