@@ -3,13 +3,16 @@
 #include "app/scenes/SceneManagerTX.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/logger/NLog.h"
+#include "core/text/StringExtensions.h"
 #include "engine/audio/SoundManager.h"
 #include "engine/device/DeviceInfo.h"
 #include "engine/dns/DnsResolver.h"
 #include "engine/frame/NEngineProxy.h"
 #include "engine/notifications/NativeShare.h"
 #include "engine/startup/NApplication.h"
+#include "settings/localization/LocalizationSettings.h"
 #include "settings/localization/NLocalizationZU.h"
+#include "settings/localization/RTL.h"
 #include "settings/modules/OptionalModulesSettings.h"
 #include "settings/player/SettingsModel.h"
 
@@ -26,6 +29,8 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     EngineLib::DeviceInfo::Inject();
     InjectionMapper::RegisterInstantiator<NSceneManager>([] { return MakePtr<Kavrin::Torvane::SceneManagerTX>(); });
     InjectionMapper::RegisterInstantiator<NLocalization>([] { return MakePtr<NLocalizationZU>(); });
+    InjectionMapper::RegisterInstantiator<Localization::LocalizationSettings>(
+        [] { return MakePtr<Localization::LocalizationSettingsZU>(); });
 
     InjectionMapper::MarkAsInitialized();
 }
@@ -37,4 +42,7 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     DnsResolver::SetTimeToLive([] { return OptionalModulesSettings::Instance().DnsCacheTimeToLiveSeconds; });
     Kavrin::Audio::SoundManager::SoundEnabled = [] { return SettingsModel::Instance().SoundEnabled(); };
     NativeShare::SetLocalization([](const std::string& key) { return NLocalization::Get(key); });
+    BaseLib::StringExtensions::SetRightToLeftConverter([](std::string_view text) {
+        return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, false);
+    });
 }
