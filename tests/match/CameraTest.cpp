@@ -53,17 +53,17 @@ TEST_F(CameraTest, KeepsTheBallInThePicture) {
     ball->OnBallShot += Bind(this, [this] { controller->OnBallShot(std::fabs(ball->GetTransform().Position().z)); });
     for (const Vector3& spot : {Vector3{0, 0, -17}, Vector3{0, 0, -28}, Vector3{-20, 0, -20}, Vector3{22, 0, -12}})
         for (const char* swipe : {"0.1 swipe 0.5 0.2 to 0.5 0.53 in 0.15", "0.1 swipe 0.5 0.2 to 0.7 0.5 in 0.5",
-                                  "0.1 swipe 0.5 0.2 to 0.3 0.5 in 0.2 curve 0.2"}) {
+                                  "0.1 swipe 0.5 0.2 to 0.3 0.5 in 0.2 curve 0.1"}) {
             SCOPED_TRACE(ToText(spot.x) + " " + ToText(spot.z) + ": " + swipe);
             ticker->least = Vector3::One;
             ticker->most = {};
             controller->OnScenarioStarted(spot);
-            Shoot(spot, swipe, 2);
+            EXPECT_TRUE(Shoot(spot, swipe, 2).goal);
             controller->OnScenarioFinished();
             EXPECT_GT(ticker->most.z, 3.4f);
             EXPECT_GT(ticker->least.z, 0.3f);
-            EXPECT_TRUE(ticker->least.x > 0 && ticker->least.y > 0) << ticker->least.x << " " << ticker->least.y;
-            EXPECT_TRUE(ticker->most.x < 1 && ticker->most.y < 1) << ticker->most.x << " " << ticker->most.y;
+            EXPECT_TRUE(ticker->least.x > 0.2f && ticker->most.x < 0.8f) << ticker->least.x << " " << ticker->most.x;
+            EXPECT_TRUE(ticker->least.y > 0.2f && ticker->most.y < 0.8f) << ticker->least.y << " " << ticker->most.y;
         }
 }
 
