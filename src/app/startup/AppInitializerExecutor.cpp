@@ -10,11 +10,24 @@
 #include "engine/frame/NEngineProxy.h"
 #include "engine/notifications/NativeShare.h"
 #include "engine/startup/NApplication.h"
+#include "settings/application/AppSettingsZU.h"
+#include "settings/application/LocationSettingsZU.h"
+#include "settings/application/StoreDataZU.h"
+#include "settings/application/VersionSettingsZU.h"
+#include "settings/fetch/DynamicSettingsManager.h"
+#include "settings/fonts/AtlasSettings.h"
+#include "settings/fonts/FontSettings.h"
+#include "settings/gui/GuiAudioSettingsZU.h"
+#include "settings/gui/GuiSettingsZU.h"
+#include "settings/gui/PopupSettings.h"
+#include "settings/gui/SkinSettings.h"
 #include "settings/localization/LocalizationSettings.h"
 #include "settings/localization/NLocalizationZU.h"
 #include "settings/localization/RTL.h"
-#include "settings/modules/OptionalModulesSettings.h"
+#include "settings/modules/OptionalModulesSettingsZU.h"
+#include "settings/modules/RateThisAppSettings.h"
 #include "settings/player/SettingsModel.h"
+#include "settings/server/ServerCommunicationSettingsZU.h"
 
 using namespace Kavrin::Util;
 using EngineLib::NSceneManager;
@@ -25,12 +38,30 @@ DESCRIBE(AppInitializerExecutor) {
         .Method<&AppInitializerExecutor::InitializeMainThreadStuff>("InitializeMainThreadStuff");
 }
 
+template <class Framework, class Game>
+static void Use() {
+    InjectionMapper::RegisterInstantiator<Framework>([] { return MakePtr<Game>(); });
+}
+
 void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     EngineLib::DeviceInfo::Inject();
-    InjectionMapper::RegisterInstantiator<NSceneManager>([] { return MakePtr<Kavrin::Torvane::SceneManagerTX>(); });
-    InjectionMapper::RegisterInstantiator<NLocalization>([] { return MakePtr<NLocalizationZU>(); });
-    InjectionMapper::RegisterInstantiator<Localization::LocalizationSettings>(
-        [] { return MakePtr<Localization::LocalizationSettingsZU>(); });
+    Use<NSceneManager, Kavrin::Torvane::SceneManagerTX>();
+    Use<NLocalization, NLocalizationZU>();
+    Use<StoreData, StoreDataZU>();
+    Use<AppSettings, AppSettingsZU>();
+    Use<DynamicSettingsManager, DynamicSettingsManagerZU>();
+    Use<VersionSettings, VersionSettingsZU>();
+    Use<LocationSettings, LocationSettingsZU>();
+    Use<Localization::LocalizationSettings, Localization::LocalizationSettingsZU>();
+    Use<ServerCommunicationSettings, ServerCommunicationSettingsZU>();
+    Use<OptionalModulesSettings, OptionalModulesSettingsZU>();
+    Use<RateThisAppSettings, RateThisAppSettingsZu>();
+    Use<GuiSettings, GuiSettingsZU>();
+    Use<GuiAudioSettings, GuiAudioSettingsZU>();
+    Use<SkinSettings, SkinSettingsZU>();
+    Use<PopupSettings, PopupSettingsZU>();
+    Use<FontSettings, FontSettingsZU>();
+    Use<AtlasSettings, AtlasSettingsTX>();
 
     InjectionMapper::MarkAsInitialized();
 }

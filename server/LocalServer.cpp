@@ -1,0 +1,194 @@
+#include "server/LocalServer.h"
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http.hpp>
+
+#include <fstream>
+#include <map>
+#include <mutex>
+#include <thread>
+
+namespace asio = boost::asio;
+namespace http = boost::beast::http;
+namespace fs = std::filesystem;
+using asio::ip::tcp;
+
+namespace {
+
+// "%XX" and, in forms, the plus sign for a blank.
+std::string Decode(std::string_view text, bool isForm) {
+    std::string decoded;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '%' && i + 2 < text.size() && std::isxdigit(static_cast<unsigned char>(text[i + 1])) &&
+            std::isxdigit(static_cast<unsigned char>(text[i + 2]))) {
+            decoded += char(std::stoi(std::string(text.substr(i + 1, 2)), nullptr, 16));
+            i += 2;
+        } else {
+            decoded += isForm && text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return decoded;
+}
+
+LocalServer::Request Read(const http::request<http::string_body>& message) {
+    const std::string target(message.target());
+    const std::size_t question = std::min(target.find('?'), target.size());
+    LocalServer::Request request{.method = std::string(message.method_string()),
+                                 .path = Decode(target.substr(0, question), false),
+                                 .query = target.substr(std::min(question + 1, target.size())),
+                                 .headers = {},
+                                 .body = message.body()};
+    for (const auto& field : message)
+        request.headers.emplace_back(field.name_string(), field.value());
+    return request;
+}
+
+LocalServer::Answer NotFound() {
+    return {.status = 404, .body = "There is nothing here.", .type = "text/plain"};
+}
+
+std::optional<LocalServer::Answer> ReadFile(const fs::path& path, const std::string& type) {
+    if (!fs::is_regular_file(path))
+        return std::nullopt;
+    std::ifstream file(path, std::ios::binary);
+    return LocalServer::Answer{.body = {std::istreambuf_iterator<char>(file), {}}, .type = type};
+}
+
+// Whether a path stays below its folder.
+bool LeadsOut(const fs::path& path) {
+    return path.is_absolute() || std::find(path.begin(), path.end(), "..") != path.end();
+}
+
+} // namespace
+
+class LocalServer::Implementation {
+public:
+    explicit Implementation(Options givenOptions)
+        : options(std::move(givenOptions)),
+          acceptor(context, tcp::endpoint(asio::ip::address_v4::loopback(), static_cast<unsigned short>(options.port))) {
+        asio::co_spawn(context, Listen(), asio::detached);
+        thread = std::thread([this] { context.run(); });
+    }
+    ~Implementation() {
+        context.stop();
+        thread.join();
+    }
+
+    int Port() const { return acceptor.local_endpoint().port(); }
+
+    void Replace(const std::string& path, Handler handler) {
+        const std::lock_guard lock(mutex);
+        replacements[path] = std::make_shared<Handler>(std::move(handler));
+    }
+    std::vector<Request> Requests() const {
+        const std::lock_guard lock(mutex);
+        return requests;
+    }
+
+private:
+    asio::awaitable<void> Listen() {
+        for (;;) {
+            tcp::socket socket = co_await acceptor.async_accept(asio::use_awaitable);
+            asio::co_spawn(context, Serve(std::move(socket)), asio::detached);
+        }
+    }
+
+    // Ends with an exception when the client goes.
+    asio::awaitable<void> Serve(tcp::socket socket) {
+        boost::beast::flat_buffer buffer;
+        for (bool keepAlive = true; keepAlive;) {
+            http::request<http::string_body> message;
+            co_await http::async_read(socket, buffer, message, asio::use_awaitable);
+            const std::optional<Answer> answer = Respond(Read(message));
+            if (!answer) {
+                asio::steady_timer forever(context, asio::steady_timer::time_point::max());
+                co_await forever.async_wait(asio::use_awaitable);
+            }
+            http::response<http::string_body> response(http::int_to_status(unsigned(answer->status)), message.version());
+            response.set(http::field::content_type, answer->type);
+            response.keep_alive(message.keep_alive());
+            response.body() = answer->body;
+            response.prepare_payload();
+            keepAlive = response.keep_alive();
+            co_await http::async_write(socket, response, asio::use_awaitable);
+        }
+    }
+
+    std::optional<Answer> Respond(const Request& request) {
+        std::shared_ptr<Handler> replacement;
+        {
+            const std::lock_guard lock(mutex);
+            requests.push_back(request);
+            if (const auto found = replacements.find(request.path); found != replacements.end())
+                replacement = found->second;
+        }
+        if (replacement)
+            return (*replacement)(request);
+        if (request.method == "POST" && request.path == "/settings")
+            return GetSettings(request);
+        constexpr std::string_view Content = "/content/";
+        if (request.method == "GET" && request.path.starts_with(Content))
+            return GetContent(request.path.substr(Content.size()));
+        return NotFound();
+    }
+
+    Answer GetSettings(const Request& request) const {
+        const Fields form = request.Form();
+        if (form.empty() || form.front().first != "action")
+            return {.status = 400, .body = "The first field has to be the action.", .type = "text/plain"};
+        const char* const file = form.front().second == "2" ? "payments.json" : "general.json";
+        return ReadFile(options.settingsFolder / file, "application/json").value_or(NotFound());
+    }
+
+    Answer GetContent(const fs::path& path) const {
+        if (!LeadsOut(path))
+            for (const fs::path& folder : options.contentFolders)
+                if (const std::optional<Answer> answer = ReadFile(folder / path, "application/octet-stream"))
+                    return *answer;
+        return NotFound();
+    }
+
+    const Options options;
+    asio::io_context context;
+    tcp::acceptor acceptor;
+    std::thread thread;
+
+    mutable std::mutex mutex;
+    std::map<std::string, std::shared_ptr<Handler>> replacements;
+    std::vector<Request> requests;
+};
+
+fs::path LocalServer::BuiltContent() {
+    return fs::read_symlink("/proc/self/exe").parent_path() / "content";
+}
+
+LocalServer::Fields LocalServer::Request::Form() const {
+    Fields fields;
+    for (std::string_view rest = body; !rest.empty();) {
+        const std::string_view field = rest.substr(0, rest.find('&'));
+        rest.remove_prefix(std::min(field.size() + 1, rest.size()));
+        const std::size_t equals = std::min(field.find('='), field.size());
+        fields.emplace_back(Decode(field.substr(0, equals), true),
+                            Decode(field.substr(std::min(equals + 1, field.size())), true));
+    }
+    return fields;
+}
+
+LocalServer::LocalServer(Options options) : implementation(std::make_unique<Implementation>(std::move(options))) {}
+LocalServer::~LocalServer() = default;
+
+int LocalServer::Port() const { return implementation->Port(); }
+std::string LocalServer::Url(const std::string& path) const {
+    return "http://127.0.0.1:" + std::to_string(Port()) + path;
+}
+void LocalServer::Replace(const std::string& path, Handler handler) {
+    implementation->Replace(path, std::move(handler));
+}
+std::vector<LocalServer::Request> LocalServer::Requests() const { return implementation->Requests(); }

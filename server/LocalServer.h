@@ -1,0 +1,70 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+// Stands in for the game's remote services, on one port of this machine:
+//
+//     POST /settings         the settings service: general.json or payments.json, as the form's "action" says
+//     GET  /content/PATH     the content network: server/data/content/PATH, or what the build has made, content/PATH
+//                            beside the program
+//
+// The files are read anew for each request. Tests run it in their own process:
+//
+//     LocalServer server;
+//     Deployment::Set({.localPort = server.Port()});
+//     server.Replace("/content/locales/v111/engine/de_DE.zip", [](auto&) { return LocalServer::Answer{.body = "broken"}; });
+class LocalServer {
+public:
+    // The folder beside the program.
+    static std::filesystem::path BuiltContent();
+
+    struct Options {
+        int port = 0; // 0 is a free one
+        std::filesystem::path settingsFolder = "server/data/settings";
+        std::vector<std::filesystem::path> contentFolders = {"server/data/content", BuiltContent()};
+    };
+
+    using Fields = std::vector<std::pair<std::string, std::string>>;
+    struct Request {
+        std::string method;
+        std::string path;  // decoded
+        std::string query; // as it came
+        Fields headers;
+        std::string body;
+
+        // The fields of a form, in their order.
+        Fields Form() const;
+    };
+    struct Answer {
+        int status = 200;
+        std::string body;
+        std::string type = "application/octet-stream";
+    };
+    // Called on the server's thread. Without an answer the client waits until it gives up.
+    using Handler = std::function<std::optional<Answer>(const Request& request)>;
+
+    LocalServer() : LocalServer(Options{}) {}
+    // Throws when the port is taken.
+    explicit LocalServer(Options options);
+    ~LocalServer();
+    LocalServer(const LocalServer&) = delete;
+
+    int Port() const;
+    std::string Url(const std::string& path) const; // of "/settings"
+
+    // What a path answers, in place of the above.
+    void Replace(const std::string& path, Handler handler);
+    // All so far.
+    std::vector<Request> Requests() const;
+
+private:
+    class Implementation;
+
+    std::unique_ptr<Implementation> implementation;
+};
