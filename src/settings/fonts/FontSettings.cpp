@@ -81,7 +81,7 @@ void FontSettings::SetLanguagesForWhichFontShouldBeFetched(const std::vector<std
     PreferencesArray::SetStringArray(LanguagesKey, value);
 }
 
-void FontSettings::FetchLanguageSpecificFontsFromWeb() {
+void FontSettings::FetchLanguageSpecificFontsFromWeb(std::string_view, const Callback<void()>&) {
     throw NotImplementedException("There are no fonts for single languages");
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/singletons/NSettings.h"
+#include "platform/base/Callback.h"
 #include "ui/components/Dimension.h"
 
 #include <map>
@@ -34,7 +35,7 @@ public:
     void SetLanguagesForWhichFontShouldBeFetched(const std::vector<std::string>& value);
 
     // Fonts for single languages would come over the network; the game's own serve all of them.
-    virtual void FetchLanguageSpecificFontsFromWeb();
+    virtual void FetchLanguageSpecificFontsFromWeb(std::string_view languageCode, const Callback<void()>& onSuccess);
     virtual bool IsLanguageSpecificFontCached() const;
     virtual bool FontExists([[maybe_unused]] std::string_view languageCode) const { return true; }
 

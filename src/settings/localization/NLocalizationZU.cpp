@@ -1,10 +1,60 @@
 #include "settings/localization/NLocalizationZU.h"
 
+#include "analytics/tracking/AnalyticsUtilTracker.h"
+#include "content/cache/NCache.h"
+#include "content/downloads/DownloadManager.h"
 #include "core/logger/NLog.h"
+#include "platform/assets/ZipArchive.h"
 #include "platform/base/Format.h"
+#include "platform/base/Text.h"
+#include "settings/application/LocationSettings.h"
+#include "settings/application/VersionSettings.h"
+#include "settings/fonts/FontSettings.h"
+#include "settings/localization/LocalizationSettings.h"
+#include "ui/bridge/NJSBridge.h"
 
-NLocalizationZU::NLocalizationZU() {
-    languagesChain.push_back(Vocabulary::Load("Localizations/DefaultLocalization", Kavrin::Util::Localization::LanguageInfo::Default));
+using Kavrin::Util::Localization::LocalizationSettings;
+
+namespace {
+
+// Far more than any language needs.
+constexpr std::size_t MaximumFileSize = 16 << 20;
+
+// A damaged file leaves the disk, so that the next try downloads it again.
+Vocabulary ReadArchive(const std::vector<std::uint8_t>& file, const std::string& url, int version,
+                       const NLocalization::LanguageInfo& language) {
+    try {
+        if (file.empty())
+            throw IOException("Language not downloaded");
+        const std::vector<std::uint8_t> text = ZipArchive(file).Read(0, MaximumFileSize);
+        return Vocabulary({reinterpret_cast<const char*>(text.data()), text.size()}, language);
+    } catch (const std::exception&) {
+        NCache::TryDeleteURL(url, version);
+        throw;
+    }
+}
+
+void LocalizeLabels() {
+    if (NLocalization::LocalizeAllLabels)
+        NLocalization::LocalizeAllLabels();
+}
+
+} // namespace
+
+Kavrin::Util::EngineLib::IPreferenceVariable<std::int32_t>& NLocalizationZU::CachedLocalizationVersion() {
+    return Kavrin::Util::EngineLib::PreferenceVariables::GetInt("LastLocalizationVersion");
+}
+
+void NLocalizationZU::Initialize() {
+    const std::string& path = LocalizationSettings::Instance().EmbeddedLocalizationResourcePath;
+    languagesChain.clear();
+    languagesChain.push_back(IsWhiteSpace(path) ? Vocabulary({}, LanguageInfo::Default)
+                                                : Vocabulary::Load(path, LanguageInfo::Default));
+}
+
+void NLocalizationZU::Reinitialize() {
+    Initialize();
+    LocalizeLabels();
 }
 
 std::string NLocalizationZU::GetImpl(const std::string& key, const std::vector<std::string>& parameters,
@@ -26,4 +76,57 @@ std::string NLocalizationZU::GetImpl(const std::string& key, const std::vector<s
         NLog::FatalError("Exception during localization placeholders replacement.", exception);
         return text;
     }
+}
+
+void NLocalizationZU::ChangeLanguage(const LanguageInfo& language, std::optional<int> oldLanguageId) {
+    if (language != LanguageInfo::Default && language != LanguageInfo::ShowKeysLang &&
+        &language != CurrentLanguage().GetLanguageInfo())
+        return UpdateLocalizationsFromWeb(language, oldLanguageId);
+    // Another language that is still on its way comes too late.
+    if (&language != requestedLanguage)
+        ++lastFileDownloadRequestId;
+    DispatchLanguageChanged(oldLanguageId);
+}
+
+void NLocalizationZU::UpdateLocalizationsFromWeb(const LanguageInfo& language, std::optional<int> oldLanguageId) {
+    int version = std::max(VersionSettings::Instance().Localization(), CachedLocalizationVersion().Value());
+    if (const int versionOfPage = NJSBridge::Instance().ClientVars().localizationVersion; versionOfPage > 0)
+        version = versionOfPage;
+
+    const Change change{language, oldLanguageId, LocationSettings::Instance().GetLocalizationFileUrl(version, language), version};
+    requestedLanguage = &language;
+    DownloadManager::Instance().LoadFromCacheOrDownload(
+        change.url, Bind(this, [this, change, id = ++lastFileDownloadRequestId](const std::vector<std::uint8_t>* file) {
+            if (id == lastFileDownloadRequestId)
+                HandleFile(change, file);
+        }),
+        version);
+}
+
+void NLocalizationZU::HandleFile(const Change& change, const std::vector<std::uint8_t>* file) {
+    try {
+        if (!file)
+            throw IOException("Language not downloaded");
+        Vocabulary vocabulary = ReadArchive(*file, change.url, change.version, change.language);
+        languagesChain.resize(1);
+        languagesChain.push_back(std::move(vocabulary));
+        if (NJSBridge::Instance().ClientVars().localizationVersion <= 0)
+            CachedLocalizationVersion().SetValue(change.version);
+        LocalizeLabels();
+
+        const auto finish = Bind(this, [this, id = change.oldLanguageId] { DispatchLanguageChanged(id); });
+        FontSettings& fonts = FontSettings::Instance();
+        if (fonts.FontExists(change.language.Code))
+            finish();
+        else
+            fonts.FetchLanguageSpecificFontsFromWeb(change.language.Code, finish);
+    } catch (const std::exception& exception) {
+        EngineLog::Error("File not loaded correctly. Error message: " + Describe(exception));
+        Dispatch(LanguageChangeFailed, EventArgs(this));
+        AnalyticsUtilTracker::LanguageLoadingFailed(exception.what());
+    }
+}
+
+void NLocalizationZU::DispatchLanguageChanged(std::optional<int> oldLanguageId) {
+    Dispatch(LanguageChanged, LanguageChangedEventArgs(this, oldLanguageId, true, true, true));
 }
