@@ -8,7 +8,7 @@
 #include "settings/fonts/AtlasSettings.h"
 #include "settings/fonts/FontSettings.h"
 #include "settings/fonts/PreferencesArray.h"
-#include "settings/gui/GuiSettings.h"
+#include "settings/gui/GuiSettingsZU.h"
 #include "settings/localization/LanguageInfo.h"
 #include "settings/payments/PaymentsSettings.h"
 #include "settings/quality/QualitySetup.h"
@@ -124,6 +124,17 @@ TEST_F(SettingsClassesTest, AtlasesFallBackToTheSizesThatThereAre) {
     EXPECT_EQ(find({Embedded, Downloadable, DoesntExist, Embedded}, true), 480);
     EXPECT_EQ(find({DoesntExist, DoesntExist, DoesntExist, Embedded}, true), 2048);
     EXPECT_EQ(find({}, false), std::nullopt);
+}
+
+TEST_F(SettingsClassesTest, PicturesAreKeptByTheirAddress) {
+    for (const auto& [url, path] : {
+             std::pair{"https://host/img/a.png?id=5", "Cached files/host/img/a.png/0.png"},
+             {"https://host/api/?id=5&hash=ab&ext=7&size=2", "Cached files/host/api/id5size2/0"},
+             {"https://host/api/?id=/../../../x", "Cached files/host/api/id/x/0"},
+         })
+        EXPECT_EQ(GuiSettingsZU::UrlToRelativeCachePath(url, 0), path) << url;
+    for (const char* url : {"img/a.png", "file:///etc/passwd"})
+        EXPECT_FALSE(GuiSettingsZU::UrlToRelativeCachePath(url, 0)) << url;
 }
 
 TEST_F(SettingsClassesTest, ListsAreKeptAsTexts) {

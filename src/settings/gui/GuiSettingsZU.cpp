@@ -1,5 +1,8 @@
 #include "settings/gui/GuiSettingsZU.h"
 
+#include "content/cache/NCache.h"
+#include "content/cache/WebAddress.h"
+
 GuiSettingsZU::GuiSettingsZU() {
     MadeForHeight = 1422;
     AspectRatioInEditor = 800.0f / 1422;
@@ -16,4 +19,25 @@ GuiSettingsZU::GuiSettingsZU() {
     DisableAudioListeners = true;
     HoldTimeThreshold = 0.1f;
     HoldPeriod = 0.1f;
+}
+
+// Without what changes from one request to the next.
+static std::string FoldQuery(std::string query) {
+    std::erase_if(query, [](char character) { return std::string_view("?=%.").find(character) != std::string_view::npos; });
+    std::string folded;
+    for (std::string_view rest = query; !rest.empty();) {
+        const std::string_view piece = rest.substr(0, rest.find('&'));
+        rest.remove_prefix(std::min(piece.size() + 1, rest.size()));
+        if (piece.find("hash") == piece.npos && piece.find("ext") == piece.npos)
+            folded += piece;
+    }
+    return folded;
+}
+
+std::optional<std::string> GuiSettingsZU::UrlToRelativeCachePath(const std::string& url, int version) {
+    const std::optional<WebAddress> address = WebAddress::Parse(url);
+    if (!address)
+        return std::nullopt;
+    const std::string query = address->path.ends_with('/') ? FoldQuery(address->query) : "";
+    return NCache::ToRelativeCachePath(address->host, address->path + query, version);
 }
