@@ -5,3 +5,7 @@ add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/content/texts.stamp
     COMMAND ${CMAKE_COMMAND} -E touch ${CMAKE_BINARY_DIR}/content/texts.stamp
     DEPENDS ${texts} ${CMAKE_SOURCE_DIR}/assets/Localizations/DefaultLocalization.txt ${CMAKE_CURRENT_LIST_DIR}/pack.py)
 add_custom_target(texts ALL DEPENDS ${CMAKE_BINARY_DIR}/content/texts.stamp)
+add_dependencies(local-server texts)
+if(TARGET test_settings)
+    add_dependencies(test_settings texts)
+endif()
