@@ -1,0 +1,220 @@
+#include "match/pitch/PitchController.h"
+
+#include "engine/audio/AudioClipBank.h"
+#include "engine/audio/SoundManager.h"
+#include "match/ball/BallPhysics.h"
+#include "match/level/LevelControllerHelper.h"
+#include "match/level/TXRandom.h"
+#include "match/rules/MatchModelUtil.h"
+#include "platform/assets/AssetStore.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/scene/Time.h"
+#include "settings/game/SimulationSettings.h"
+
+#include <algorithm>
+
+using Kavrin::Audio::AudioClipBank;
+using Kavrin::Audio::SoundManager;
+
+namespace {
+
+// Goals in a row from here on are a streak.
+constexpr int ShotsForComboStart = 2;
+
+void PlaySound(Ref<::Sound> AudioClipBank::*clip) { SoundManager::Instance().Play((*AudioClipBank::I()).*clip, 1); }
+
+Ptr<Player> GoalkeeperWith(float stats) {
+    const auto card = MakePtr<PlayerMessage>();
+    card->playerInfo.levelInfo.stats = {
+        {StatType::Reflex, stats}, {StatType::Reach, stats}, {StatType::Strength, stats}};
+    return MakePtr<Player>(card);
+}
+
+template <class T>
+void Forget() {
+    if (const Ref<T> asset = T::I())
+        AssetStore::Get().Unload(*asset);
+}
+
+} // namespace
+
+DESCRIBE(PitchController) { type.Base<BaseMatchController>(); }
+
+void PitchController::TakeOver(MatchMode mode, int seed) {
+    TXRandom::Initialize(seed);
+    MatchControllerManager::MatchMode = mode;
+    MatchControllerManager::SetInitializer(mode, [](MatchControllerManager& scene) -> Ref<BaseMatchController> {
+        const auto controller = scene.GetSceneObject().AddComponent<PitchController>();
+        controller->Initialize(scene);
+        return controller;
+    });
+}
+
+void PitchController::Initialize(MatchControllerManager& scene) {
+    settings = PitchSettings::I();
+    level = scene.Level();
+    input = scene.Input();
+    ball = scene.Ball();
+    camera = scene.Camera();
+    targets = scene.Targets();
+    goalkeeper = scene.Goalkeeper();
+    fans = scene.Fans();
+
+    keeperStats = settings->goalkeeperStats;
+    ball->TickStart(BallType::Default, Between(settings->match.goalkeeperStrengthWorst,
+                                               settings->match.goalkeeperStrengthBest, keeperStats));
+    camera->TickStart();
+    targets->TickStart(settings->level.postTargets ? settings->level.postTargets->value : std::vector<PostTarget>());
+    fans->TickStart();
+
+    input->OnInputReadyForKick += Bind<&PitchController::CalculateKick>(this);
+    input->OnInputReadyForCurve += Bind<&PitchController::CalculateCurve>(this);
+    ball->OnBallShot += Bind<&PitchController::OnBallShot>(this);
+    ball->OnGoalScored += Bind<&PitchController::OnGoalScored>(this);
+    ball->OnOutOfBounds += Bind<&PitchController::OnOutOfBounds>(this);
+    ball->OnPostHit += Bind<&PitchController::OnPostHit>(this);
+    ball->OnHitGoalkeeper += Bind<&PitchController::OnGoalkeeperHit>(this);
+    ball->OnWallHit += Bind<&PitchController::OnWallHit>(this);
+    camera->OnIntroFinished += Bind<&PitchController::OnIntroFinished>(this);
+
+    targets->OnMatchStart(settings->level.postTargets.has_value(), settings->level.movingTarget.has_value());
+    StartShot();
+    camera->StartIntro();
+    targets->ShowPostIndicators();
+    SoundManager::Instance().PlayBackgroundMusicLoop(AudioClipBank::I()->CrowdLoop, 0.5f);
+}
+
+void PitchController::TickUpdate() {
+    input->TickUpdate(ball->IsBallInAir(), isPlaying);
+    level->TickUpdate();
+    ball->TickUpdate(shot.outcome, BallType::Default);
+    const Vector3 place = ball->GetTransform().Position();
+    camera->TickUpdate(place);
+    targets->TickUpdate();
+    goalkeeper->TickUpdate(place, ball->Velocity(), ball->ConstantCurveForce());
+    fans->TickUpdate();
+}
+
+void PitchController::Obliterate() { StopAllRoutines(); }
+
+void PitchController::ReadSettings() {
+    Forget<PitchSettings>();
+    Forget<BallPhysics>();
+    Forget<SimulationSettings>();
+    settings = PitchSettings::I();
+    BallPhysics::I()->ApplyTo(*ball->GetComponent<RigidBody>());
+}
+
+void PitchController::StartShot() {
+    const LevelInfo& info = settings->level;
+    shot = {.number = shot.number + 1, .zone = info.zones.value.at(std::size_t(zone) % info.zones.value.size())};
+    Time::SetScale(1);
+    ball->Reset();
+
+    shot.spot = MatchModelUtil::ChooseBallPosition(shot.zone, info);
+    const WallPlayers wall = LevelControllerHelper::GenerateWallPlayers(
+        shot.spot, shot.number, info.wall.shootNumberWhenMinIsShown, info.wall.shootNumberWhenMaxIsReached,
+        info.wall.minCoverage, info.wall.maxCovarage, info.wall.heightOffset);
+    const bool hasWall = shot.number >= info.wall.shootNumberWhenMinIsShown;
+    shot.wallPlayers = hasWall ? int(wall.players.size()) : 0;
+    const bool hasGoalkeeper = shot.number >= info.goalkeeperProgression.shootNumberWhenItIsShown;
+
+    goalkeeper->TickStart(GoalkeeperWith(keeperStats), settings->match);
+    level->OnScenarioStarted(wall, shot.spot, {}, hasWall);
+    ball->OnScenarioStarted(shot.spot);
+    camera->OnScenarioStarted(shot.spot);
+    goalkeeper->OnScenarioStarted(hasGoalkeeper, shot.spot);
+    fans->OnScenarioStarted();
+
+    const std::vector<PostTarget> postTargets = info.postTargets ? info.postTargets->value : std::vector<PostTarget>();
+    std::vector<MovingTarget> circles;
+    if (info.movingTarget && shot.number >= info.movingTarget->shootNumberWhenMinIsShown)
+        circles.push_back(*info.movingTarget);
+    definitions = MatchModelUtil::CalculateTargetPoints(
+        postTargets, circles, goals, comboLength, ShotsForComboStart, previousGoalType, false,
+        settings->match.maxShotsForStreak, settings->match.bonusPointsPerStreak);
+    targets->OnScenarioStarted(shot.number, definitions, hasWall, hasGoalkeeper, shot.spot.x < 0);
+    PlaySound(&AudioClipBank::Whistle);
+}
+
+void PitchController::CalculateKick(InputController::InputData& data) {
+    ball->CalculateKickParameters(
+        data, Between(settings->match.minShootPower, settings->match.maxShootPower, settings->shooterStats));
+}
+
+void PitchController::CalculateCurve(InputController::InputData& data) {
+    ball->CalculateCurveParameters(
+        data, Between(settings->match.minCurvePower, settings->match.maxCurvePower, settings->shooterStats));
+}
+
+void PitchController::OnBallShot() {
+    level->OnBallShot();
+    camera->OnBallShot(std::fabs(shot.spot.z));
+    goalkeeper->OnBallShot(ball->GetTransform().Position());
+    StartRoutine(FinishShotAfterDelay());
+    PlaySound(&AudioClipBank::BallShot);
+}
+
+Routine PitchController::FinishShotAfterDelay() {
+    co_yield WaitForSeconds(settings->match.delayAfterShotBest);
+    FinishShot();
+}
+
+void PitchController::OnGoalScored(Vector3 crossing) {
+    const std::vector<Ref<TargetRenderer>> hits = GetTargetsHit(targets->Targets(), crossing);
+    shot.outcome = ScenarioOutcomes::Goal;
+    shot.crossing = crossing;
+    shot.goalType = CheckGoalType(hits);
+    shot.points = MatchModelUtil::GetPoints(shot.goalType, settings->match.baseGoalPoints, definitions);
+    comboLength = MatchModelUtil::CalculateComboLength(shot.goalType, previousGoalType, comboLength);
+    previousGoalType = shot.goalType;
+    score += shot.points;
+    ++goals;
+    camera->OnGoalScored(shot.goalType, false);
+    targets->OnGoalScored(hits);
+    fans->OnGoalScored();
+    PlaySound(&AudioClipBank::GoalScoreCrowdCheer);
+}
+
+void PitchController::OnOutOfBounds(Vector3) {
+    if (shot.outcome == ScenarioOutcomes::NotDecided)
+        shot.outcome = ScenarioOutcomes::BallOutOfBounds;
+}
+
+void PitchController::OnPostHit() {
+    shot.hitPost = true;
+    PlaySound(&AudioClipBank::PostHit);
+}
+
+void PitchController::OnWallHit() {
+    shot.hitWall = true;
+    camera->BallHitTheWallHandler();
+}
+
+void PitchController::OnIntroFinished() {
+    isPlaying = true;
+    targets->HidePostIndicators();
+}
+
+void PitchController::FinishShot() {
+    if (shot.outcome == ScenarioOutcomes::NotDecided)
+        shot.outcome = shot.hitGoalkeeper ? ScenarioOutcomes::SavedByGoalkeeper : ScenarioOutcomes::Missed;
+    level->OnScenarioFinished(shot.outcome);
+    ball->OnScenarioFinished();
+    camera->OnScenarioFinished();
+    OnShotFinished.Dispatch(shot);
+
+    if (shot.outcome == ScenarioOutcomes::Goal) {
+        keeperStats = std::min(keeperStats + settings->level.goalkeeperProgression.difficultyIncreaseSpeed, 100.0f);
+        zone = goals / std::max(settings->goalsPerZone, 1);
+    } else {
+        comboLength = 0;
+        previousGoalType = GoalType::Regular;
+    }
+    StartShot();
+}
+
+// Where in a range a player with these stats stands.
+float PitchController::Between(float worst, float best, float stats) {
+    return worst + (best - worst) * Player::GetStatNormalizedValue(stats);
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "match/controllers/BaseMatchController.h"
+#include "match/controllers/MatchControllerManager.h"
+#include "match/pitch/PitchSettings.h"
+
+// Deals one shot after another, zone by zone, with wall, goalkeeper and targets growing harder: to try and to tune the
+// ball, the goalkeeper and the camera. No match, no server.
+class PitchController final : public BaseMatchController {
+    REFLECTED(PitchController);
+
+public:
+    struct Shot {
+        int number = 0;
+        ZoneType zone{};
+        Vector3 spot;
+        int wallPlayers = 0;
+        ScenarioOutcomes outcome = ScenarioOutcomes::NotDecided;
+        GoalType goalType = GoalType::Regular;
+        Vector3 crossing; // of a goal
+        int points = 0;
+        bool hitPost = false;
+        bool hitWall = false;
+        bool hitGoalkeeper = false;
+    };
+
+    // The battle scene opened for this mode runs a pitch. Draws the spots and the wall from this seed.
+    static void TakeOver(MatchMode mode, int seed);
+
+    Kavrin::Util::BaseLib::NDelegate<const Shot&> OnShotFinished;
+
+    const Shot& CurrentShot() const { return shot; }
+    int Score() const { return score; }
+    int Goals() const { return goals; }
+    // Swipes count: the camera has come to the ball.
+    bool IsPlaying() const { return isPlaying; }
+
+    void TickUpdate() override;
+    void Obliterate() override;
+
+    // Takes changed values over, from the next shot on.
+    void ReadSettings();
+
+private:
+    void Initialize(MatchControllerManager& scene);
+    void StartShot();
+    Routine FinishShotAfterDelay();
+    void FinishShot();
+
+    void CalculateKick(InputController::InputData& data);
+    void CalculateCurve(InputController::InputData& data);
+    void OnBallShot();
+    void OnGoalScored(Vector3 crossing);
+    void OnOutOfBounds(Vector3 place);
+    void OnPostHit();
+    void OnGoalkeeperHit() { shot.hitGoalkeeper = true; }
+    void OnWallHit();
+    void OnIntroFinished();
+
+    static float Between(float worst, float best, float stats);
+
+    Ref<PitchSettings> settings;
+    Ref<LevelController> level;
+    Ref<InputController> input;
+    Ref<BallController> ball;
+    Ref<CameraController> camera;
+    Ref<TargetController> targets;
+    Ref<GoalkeeperController> goalkeeper;
+    Ref<FansController> fans;
+
+    Shot shot;
+    std::vector<TargetDefinition> definitions; // of its targets
+    bool isPlaying = false;
+    int score = 0;
+    int goals = 0;
+    int zone = 0; // index into the level's
+    int comboLength = 0;
+    GoalType previousGoalType = GoalType::Regular;
+    float keeperStats = 0;
+};

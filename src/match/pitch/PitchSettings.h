@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/singletons/SingletonDataAsset.h"
+#include "match/records/LevelInfo.h"
+#include "match/records/MatchSettings.h"
+
+// Who plays on the pitch, and how it grows harder: assets/DataAssetSingletons/PitchSettings.data.
+class PitchSettings final : public Kavrin::Util::Singleton::SingletonDataAssetResources<PitchSettings> {
+    REFLECTED(PitchSettings);
+
+public:
+    MatchSettings match;
+    LevelInfo level;
+    float shooterStats = 70;
+    float goalkeeperStats = 50;
+    int goalsPerZone = 3; // before the ball moves to the next one
+};
