@@ -94,7 +94,7 @@ TEST(RightToLeft, WordsStandWhereTheyAreRead) {
         {"مرحبا!", "!" + hello},
         {"مرحبا Ana!", "Ana! " + hello},
         {"Ana! مرحبا", hello + " !Ana"},
-        {"الله لله", "\uFDF2 \uFDF2\uFE8D"},
+        {"الله لله", Drawn("لله") + " \uFDF2"},
     };
     for (const auto& [text, drawn] : lines)
         EXPECT_EQ(Convert(text), drawn) << text;

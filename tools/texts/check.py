@@ -6,7 +6,7 @@ usage: check.py [FILE ...]      without a name: every language file, the code an
 
 A key in the code is found as the first argument of NLocalization::Get, SetKeyTemplate and the like, or as the value of a
 constant whose name ends with TextKey; one that the code puts together, as "ball_name_{0}" or "ball_name_" + number, has to
-fit some text. In assets it stands in a field "keyTemplate".
+fit some text. In assets it stands in a field "keyTemplate", in the answers of the settings service in "DescriptionKey" and "ActionButtonKey".
 """
 import csv, pathlib, re, sys
 
@@ -20,6 +20,7 @@ IN_CODE = re.compile(
     r"""(?:\b(?P<get>NLocalization::Get|localization)\(|\bSetKeyTemplate(?:Alternative)?\(|\b\w*TextKey\s*(?:=|\{|\())\s*
         (?:Format(?:Invariant)?\(\s*)?"(?P<key>(?:[^"\\]|\\.)*)"\s*(?P<next>[^\s])""", re.X)
 IN_ASSETS = re.compile(r"\bkeyTemplate(?:Alternative)?=(?:\"(?P<quoted>[^\"]*)\"|(?P<word>[^\s,\"}\]]+))", re.I)
+IN_SETTINGS = re.compile(r'"(?:ActionButton|Description)Key"\s*:\s*"(?P<key>[^"]+)"')
 
 
 def entries(data):
@@ -75,9 +76,16 @@ def keys_in_assets(text):
             yield found.start(), key, re.escape(key), None
 
 
+def keys_in_settings(text):
+    for found in IN_SETTINGS.finditer(text):
+        yield found.start(), found["key"], re.escape(found["key"]), None
+
+
 def check_uses(table):
     found, count = [], 0
-    for folder, kinds, keys_in in ("src", (".h", ".cpp"), keys_in_code), ("assets", (".scene", ".template", ".data"), keys_in_assets):
+    for folder, kinds, keys_in in (("src", (".h", ".cpp"), keys_in_code),
+                                   ("assets", (".scene", ".template", ".data"), keys_in_assets),
+                                   ("server", (".json",), keys_in_settings)):
         for path in sorted(path for path in (ROOT / folder).rglob("*") if path.suffix in kinds):
             text = path.read_text("utf-8", "replace")
             for place, key, pattern, has_parameters in keys_in(text):

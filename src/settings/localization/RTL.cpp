@@ -112,11 +112,9 @@ std::u32string Arrange(const Words& words, std::size_t index, bool isLTRContext)
 }
 
 std::u32string Shape(const std::u32string& word) {
-    constexpr char32_t Allah = 0xFDF2, Alef = 0xFE8D;
+    // One character with all four letters; fonts draw it as the word is written.
     if (word == U"الله" || word == U"ألله" || word == U"اللة" || word == U"أللة")
-        return {Alef, Allah};
-    if (word == U"لله" || word == U"للة")
-        return {Allah};
+        return U"\uFDF2";
     return JoinArabicLetters(word);
 }
 
