@@ -2,6 +2,7 @@
 
 #include "content/cache/NCache.h"
 #include "content/downloads/DownloadManager.h"
+#include "platform/assets/AssetKind.h"
 
 using testing::ElementsAre;
 
@@ -94,6 +95,25 @@ TEST_F(Downloads, AreKeptOnTheDisk) {
     EXPECT_TRUE(NCache::IsCached("pictures/a"));
     EXPECT_FALSE(NCache::IsCachedURL(url, 3));
     EXPECT_EQ(server.Requests().size(), 3u);
+}
+
+TEST_F(Downloads, PicturesBecomeTextures) {
+    const LocalServer::Answer picture{.body = AssetFile{.file = "assets/models/shadow.png"}.ReadText()};
+    const auto note = Bind(this, [this](const Ref<Texture>& texture) {
+        events.push_back(texture ? texture->Name() + " " + std::to_string(texture->Width()) : "none");
+    });
+    const std::string url = Serve("/a.png", LocalServer::Answer{.body = "a login page"});
+    manager.LoadFromCacheOrDownloadTexture(url, note, 1, "pictures/a");
+    WaitForEvents(1);
+    EXPECT_FALSE(NCache::IsCached("pictures/a"));
+
+    // The next try gets a good one.
+    Serve("/a.png", picture);
+    manager.LoadFromCacheOrDownloadTexture(url, note, 1, "pictures/a");
+    WaitForEvents(2);
+    manager.LoadFromCacheOrDownloadTexture(url, note, 1, "pictures/a");
+    EXPECT_THAT(events, ElementsAre("none", url + " 64", url + " 64"));
+    EXPECT_EQ(server.Requests().size(), 2u);
 }
 
 } // namespace

@@ -17,6 +17,11 @@ const NLogger& Logger() {
     return logger;
 }
 
+// None for a folder that isn't named after a version.
+std::optional<int> VersionOf(const fs::path& folder) {
+    return TryParse<int>(folder.filename().string());
+}
+
 } // namespace
 
 DESCRIBE(DownloadManager) {
@@ -135,6 +140,28 @@ void DownloadManager::LoadFromCacheOrDownloadAndDeleteOldVersions(const std::str
     LoadFromCacheOrDownload(FormatInvariant(urlPattern, version), finish, version, cachePath);
 }
 
+void DownloadManager::LoadFromCacheOrDownloadTexture(const std::string& url, TextureHandler callback, int version,
+                                                     const std::string& cachePath) {
+    const auto finish = Bind([=](const std::vector<std::uint8_t>* bytes) {
+        const Ref<Texture> texture = bytes ? CreateTextureFromBytes(*bytes, url) : nullptr;
+        if (bytes && !texture)
+            DeleteFromCache(url, version, cachePath);
+        callback(texture);
+    });
+    LoadFromCacheOrDownload(url, finish, version, cachePath);
+}
+
+void DownloadManager::LoadFromCacheOrDownloadTextureAndDeleteOldVersions(const std::string& urlPattern,
+                                                                         TextureHandler callback, int version,
+                                                                         const std::string& cachePath) {
+    const auto finish = Bind([=](const Ref<Texture>& texture) {
+        if (texture)
+            DeleteOldVersions(urlPattern, version);
+        callback(texture);
+    });
+    LoadFromCacheOrDownloadTexture(FormatInvariant(urlPattern, version), finish, version, cachePath);
+}
+
 void DownloadManager::CacheFile(const std::string& url, StatusHandler callback, int version) {
     if (NCache::IsCachedURL(url, version))
         return callback(DownloadStatus::Success);
@@ -166,10 +193,23 @@ bool DownloadManager::WriteFileBinaryToCache(const std::string& url, int version
     return NCache::IsCachedURL(url, version) || NCache::TryWriteURL(bytes, url, version);
 }
 
+void DownloadManager::DeleteFromCache(const std::string& url, int version, const std::string& cachePath) {
+    if (!IsWhiteSpace(cachePath))
+        NCache::TryDelete(cachePath);
+    NCache::TryDeleteURL(url, version);
+}
+
 void DownloadManager::DeleteOldVersions(const std::string& urlPattern, int currentVersion) {
     for (const std::string& folder : GetAllAssetBundleDirectories(urlPattern))
-        if (const auto version = TryParse<int>(fs::path(folder).filename().string()); version && *version < currentVersion)
+        if (const auto version = VersionOf(folder); version && *version < currentVersion)
             NCache::TryDeleteURL(FormatInvariant(urlPattern, *version), *version);
+}
+
+void DownloadManager::DeleteEntireVersion(const std::string& urlPattern, int minimumVersion) {
+    std::error_code error;
+    for (const std::string& folder : GetAllAssetBundleDirectories(urlPattern))
+        if (const auto version = VersionOf(folder); version && *version < minimumVersion)
+            fs::remove_all(folder, error);
 }
 
 std::vector<std::string> DownloadManager::GetAllAssetBundleDirectories(const std::string& urlPattern) {
@@ -185,6 +225,17 @@ std::vector<std::string> DownloadManager::GetAllAssetBundleDirectories(const std
         if (entry.is_directory(error))
             folders.push_back(entry.path());
     return folders;
+}
+
+Ref<Texture> DownloadManager::CreateTextureFromBytes(std::span<const std::uint8_t> bytes, const std::string& name) {
+    try {
+        const Ref<Texture> texture = MakeObject<Texture>(Image::Decode(bytes), TextureOptions{.filter = TextureFilter::Bilinear});
+        texture->SetName(name);
+        return texture;
+    } catch (const IOException& exception) {
+        NLog::Logger().Error(name + ": " + exception.Message(), "DownloadManager");
+        return nullptr;
+    }
 }
 
 bool DownloadManager::IsUrlImagePresentInMemory(const std::string& address) {

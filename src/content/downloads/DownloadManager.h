@@ -2,6 +2,7 @@
 
 #include "engine/singletons/GenericBehaviourSingleton.h"
 #include "platform/net/WebRequest.h"
+#include "platform/render/Texture.h"
 
 #include <deque>
 
@@ -32,6 +33,14 @@ public:
     void LoadFromCacheOrDownloadAndDeleteOldVersions(const std::string& urlPattern, BytesHandler callback, int version,
                                                      const std::string& cachePath = {});
 
+    // As a texture that bears its address as its name and belongs to the caller. None without one; what is no picture
+    // isn't kept.
+    using TextureHandler = Callback<void(const Ref<Texture>& texture)>;
+    void LoadFromCacheOrDownloadTexture(const std::string& url, TextureHandler callback, int version = 0,
+                                        const std::string& cachePath = {});
+    void LoadFromCacheOrDownloadTextureAndDeleteOldVersions(const std::string& urlPattern, TextureHandler callback,
+                                                            int version, const std::string& cachePath = {});
+
     // Only keeps it.
     using StatusHandler = Callback<void(DownloadStatus status)>;
     void CacheFile(const std::string& url, StatusHandler callback, int version);
@@ -46,6 +55,12 @@ public:
     // The folders of all versions that were ever kept.
     static std::vector<std::string> GetAllAssetBundleDirectories(const std::string& urlPattern);
 
+    // Deletes all that was kept of versions below this one, folders too.
+    static void DeleteEntireVersion(const std::string& urlPattern, int minimumVersion);
+
+    // None when they are no picture.
+    static Ref<Texture> CreateTextureFromBytes(std::span<const std::uint8_t> bytes, const std::string& name);
+
     // In place of an address, for pictures that only the device has.
     static std::string GetMemoryImagePath(const std::string& id) { return "memory-KAV-" + id; }
     static bool IsUrlImagePresentInMemory(const std::string& address);
@@ -56,6 +71,8 @@ private:
         std::vector<DownloadHandler> handlers; // one that came twice is called twice
         Ptr<WebRequest> www;                   // while it is under way
     };
+
+    static void DeleteFromCache(const std::string& url, int version, const std::string& cachePath);
 
     Ptr<Request> Find(const std::string& url) const;
     void StartWorkers();
