@@ -23,9 +23,11 @@ private:
     static void FinishDone() {
         std::vector<Ptr<WebRequest>> done;
         std::erase_if(GetAll(), [&done](const Ptr<WebRequest>& request) {
-            if (request->transfer->isFinished.load(std::memory_order_acquire))
+            // Asked once, since it may finish at any moment.
+            const bool isFinished = request->transfer->isFinished.load(std::memory_order_acquire);
+            if (isFinished)
                 done.push_back(request);
-            return request->transfer->isFinished || request->transfer->isCanceled;
+            return isFinished || request->transfer->isCanceled;
         });
         for (const Ptr<WebRequest>& request : done)
             if (!request->transfer->isCanceled)

@@ -68,8 +68,9 @@ void WebThread::FinishDone() {
 
 void WebThread::DropCanceled() {
     std::erase_if(running, [this](const std::shared_ptr<WebTransfer>& transfer) {
-        if (transfer->isCanceled)
+        const bool isCanceled = transfer->isCanceled;
+        if (isCanceled)
             curl_multi_remove_handle(multi, transfer->Handle());
-        return transfer->isCanceled.load();
+        return isCanceled;
     });
 }
