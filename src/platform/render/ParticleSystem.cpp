@@ -10,10 +10,16 @@ DESCRIBE(ParticleSystem) { type.Base<Renderer>().PrivateField("settings", &Parti
 
 namespace {
 
-float Draw(const ParticleRange& range) { return Random::Shared().Range(range.min, range.max); }
+// A generator of their own: what is seen must not change what others draw.
+Random& Draws() {
+    static Random draws(1);
+    return draws;
+}
+
+float Draw(const ParticleRange& range) { return Draws().Range(range.min, range.max); }
 
 Vector3 RandomDirection() {
-    Random& random = Random::Shared();
+    Random& random = Draws();
     const float height = random.Range(-1.0f, 1.0f);
     const float turn = random.Range(0.0f, 2 * Pi);
     const float width = std::sqrt(1 - height * height);
@@ -22,7 +28,7 @@ Vector3 RandomDirection() {
 
 // Where it starts and where it flies to, seen from its object.
 Ray Start(const ParticleSettings& settings) {
-    Random& random = Random::Shared();
+    Random& random = Draws();
     switch (settings.shape) {
         case ParticleShape::Point: break;
         case ParticleShape::Cone: {
@@ -101,7 +107,7 @@ void ParticleSystem::Emit(int count) {
         particles.push_back({
             .position = toParticles.TransformPoint(start.origin),
             .velocity = Normalized(toParticles.TransformDirection(start.direction)) * Draw(settings.speed),
-            .color = Lerp(settings.color.min, settings.color.max, Random::Shared().Range(0.0f, 1.0f)),
+            .color = Lerp(settings.color.min, settings.color.max, Draws().Range(0.0f, 1.0f)),
             .size = Draw(settings.size),
             .rotation = Draw(settings.rotation),
             .spin = Draw(settings.spin),

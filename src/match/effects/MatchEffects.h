@@ -1,0 +1,35 @@
+#pragma once
+
+#include "match/ball/BallController.h"
+#include "match/targets/TargetController.h"
+
+// What flies up around a shot, in every mode: grass at the kick, a ring where somebody stops the ball, sparks from the
+// targets it hits, confetti after a goal. The marker under the ball is hidden while it flies.
+class MatchEffects final : public Component {
+    REFLECTED(MatchEffects);
+
+protected:
+    void HandleStart() override;
+    void HandleLateUpdate() override;
+
+private:
+    void OnBallShot();
+    void OnTouch();
+    void OnGoalScored(Vector3 place);
+    void StartAgain();
+    void ShowHitTargets();
+
+    static void Play(SceneObject& effect, const Vector3& place);
+
+    Ref<BallController> ball;
+    Ref<TargetController> targets;
+    Ref<SceneObject> marker;
+    Ref<SceneObject> grass;
+    Ref<SceneObject> touch;
+    Ref<SceneObject> hit;
+    std::vector<Ref<SceneObject>> confetti;
+
+    bool isShotRunning = false;
+    bool isGoal = false;
+    bool mustShowTargets = false;
+};
