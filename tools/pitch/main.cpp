@@ -1,129 +1,176 @@
 // The pitch: one free kick after another in the battle scene. Swipe up to shoot, go on swiping to bend the ball.
 //
 // The values that the player feels stand in assets/DataAssetSingletons: PitchSettings.data, BallPhysics.data and
-// SimulationSettings.data. A saved file counts from the next shot on.
+// SimulationSettings.data. A saved file counts from the next shot on; T shows what holds.
+#include "Measurement.h"
+#include "PitchBoard.h"
 #include "engine/audio/SoundManager.h"
 #include "engine/startup/AppInitializer.h"
-#include "match/ball/BallPhysics.h"
-#include "match/pitch/PitchController.h"
+#include "match/pitch/PitchDemonstration.h"
 #include "platform/app/EngineHost.h"
-#include "platform/assets/AssetStore.h"
+#include "platform/audio/AudioOutput.h"
+#include "platform/base/Clock.h"
 #include "platform/base/Format.h"
-#include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
 #include "platform/render/Camera.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
-#include "platform/scene/Time.h"
-#include "platform/text/TextMesh.h"
 
 #include <cstdio>
-#include <filesystem>
 #include <random>
 
 namespace {
-
-constexpr const char* TuningFiles[] = {"DataAssetSingletons/PitchSettings", "DataAssetSingletons/BallPhysics",
-                                       "DataAssetSingletons/SimulationSettings"};
-
-// Shows the score and the tuning values, and looks for saved files.
-class PitchBoard {
-public:
-    void Update() {
-        const Ref<SceneObject> match = SceneObject::Find("/Match");
-        const Ref<PitchController> pitch = match ? match->GetComponent<PitchController>() : nullptr;
-        if (!pitch)
-            return;
-        if (!text)
-            Open(*pitch);
-        if (Time::FrameCount() % 30 == 0 && WasSaved())
-            pitch->ReadSettings();
-        ShowScore(*pitch);
-    }
-
-private:
-    void Open(PitchController& pitch) {
-        pitch.OnShotFinished += Bind([](const PitchController::Shot& shot) {
-            std::puts(FormatInvariant("{0}: {1} from {2:0.0} m, {3}{4}{5}{6}", shot.number, shot.zone,
-                                      Length(shot.spot), shot.outcome, shot.hitPost ? ", post" : "",
-                                      shot.hitWall ? ", wall" : "", shot.hitGoalkeeper ? ", goalkeeper" : "")
-                          .c_str());
-        });
-        const Ref<SceneObject> board = SceneObject::Create("Board", &Camera::Main()->GetTransform());
-        board->GetTransform().SetLocalPosition({0, 0.52f, 1});
-        board->GetTransform().SetLocalRotation({0, 0, 0, 1});
-        text = board->AddComponent<TextMesh>();
-        text->SetFont(AssetStore::Get().Load<Font>("fonts/Display"));
-        text->SetHeight(0.045f);
-        text->SetSortingOrder(4000);
-        WasSaved();
-    }
-
-    void ShowScore(const PitchController& pitch) {
-        text->SetText(FormatInvariant("{0}\n{1} goals, shot {2}", pitch.Score(), pitch.Goals(), pitch.CurrentShot().number));
-    }
-
-    bool WasSaved() {
-        auto newest = std::filesystem::file_time_type::min();
-        for (const AssetFile& file : AssetStore::Get().Files("data"))
-            if (std::find(std::begin(TuningFiles), std::end(TuningFiles), file.path) != std::end(TuningFiles))
-                newest = std::max(newest, std::filesystem::last_write_time(file.file));
-        return std::exchange(lastSaved, newest) != newest;
-    }
-
-    Ref<TextMesh> text;
-    std::filesystem::file_time_type lastSaved;
-};
-
 
 void Start(int seed) {
     Kavrin::Util::AppInitialization::AppInitializer::Start();
     // No player has logged in who could have switched it off.
     Kavrin::Audio::SoundManager::SoundEnabled = [] { return true; };
-    Random::Shared() = Random(seed);
+    Random::Shared() = Random(std::uint32_t(seed));
     PitchController::TakeOver(MatchMode::Single, seed);
     SceneManager::Load("NewBattle");
 }
 
-// Plays a touch script without a window and puts the pictures of these moments side by side.
-void Film(const char* file, int seed, const char* touches, std::span<char*> moments) {
+Vector3 ReadVector(const char* text) {
+    Vector3 result;
+    std::sscanf(text, "%f,%f,%f", &result.x, &result.y, &result.z);
+    return result;
+}
+
+ZoneType ReadZone(std::string_view name) {
+    const EnumerationValue* const zone = TypeOf<ZoneType>().FindEnumerationValue(name);
+    if (!zone)
+        throw std::invalid_argument("There is no zone " + std::string(name));
+    return ZoneType(zone->value);
+}
+
+struct FilmOptions {
+    std::string file;
+    PitchController::Situation situation;
+    std::string touches;
+    std::optional<Vector3> eye;
+    Vector3 look{0, 1, 0};
+    std::vector<double> moments;
+};
+
+// Deals the shot, plays a touch script without a window and puts the pictures of the moments side by side.
+void Film(const FilmOptions& options) {
     constexpr int Width = 360;
     constexpr int Height = 640;
+    constexpr int Columns = 6;
     EngineHost host({.screen = Screen::Options{.width = Width, .height = Height, .headless = true}});
-    Start(seed);
+    Start(options.situation.seed);
     PitchBoard board;
-    FrameLoop::Add(FrameStage::Animation, Bind<&PitchBoard::Update>(&board));
     FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
+    host.Step(2);
+    const Ref<PitchController> pitch = SceneObject::Find("/Match")->GetComponent<PitchController>();
+    while (!pitch->IsPlaying())
+        host.Step();
+    pitch->Deal(options.situation);
 
-    TouchScript script(touches);
-    Image strip(Width * int(moments.size()), Height);
+    TouchScript script(options.touches);
+    const int count = int(options.moments.size());
+    Image strip(Width * std::min(count, Columns), Height * ((count + Columns - 1) / Columns));
     int frame = 0;
-    for (std::size_t i = 0; i < moments.size(); ++i) {
-        for (; frame < std::atof(moments[i]) * 60; ++frame) {
+    for (int i = 0; i < count; ++i) {
+        for (; frame < options.moments[std::size_t(i)] * 60; ++frame) {
             script.Feed(frame / 60.0);
             host.Step();
         }
+        Transform& camera = Camera::Main()->GetTransform();
+        const Vector3 place = camera.Position();
+        const Quaternion rotation = camera.Rotation();
+        if (options.eye) {
+            camera.SetPosition(*options.eye);
+            camera.LookAt(options.look);
+        }
         Camera::RenderFrame();
+        camera.SetPosition(place);
+        camera.SetRotation(rotation);
         const Image picture = Screen::Capture();
         for (int y = 0; y < Height; ++y)
-            std::copy_n(&picture.At(0, y), Width, &strip.At(int(i) * Width, y));
+            std::copy_n(&picture.At(0, y), Width, &strip.At(i % Columns * Width, i / Columns * Height + y));
     }
-    strip.SavePng(file);
+    strip.SavePng(options.file);
+}
+
+FilmOptions ReadFilmOptions(std::span<char*> words) {
+    FilmOptions options;
+    std::vector<std::string> plain;
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        const std::string_view word = words[i];
+        if (word == "--eye" && i + 1 < words.size())
+            options.eye = ReadVector(words[++i]);
+        else if (word == "--look" && i + 1 < words.size())
+            options.look = ReadVector(words[++i]);
+        else if (word == "--zone" && i + 1 < words.size())
+            options.situation.zone = ReadZone(words[++i]);
+        else if (word == "--number" && i + 1 < words.size())
+            options.situation.number = std::atoi(words[++i]);
+        else if (word == "--goalkeeper" && i + 1 < words.size())
+            options.situation.goalkeeperStats = float(std::atof(words[++i]));
+        else
+            plain.emplace_back(word);
+    }
+    if (plain.size() < 4)
+        throw std::invalid_argument("pitch film FILE SEED TOUCHES MOMENT...");
+    options.file = plain[0];
+    options.situation.seed = std::stoi(plain[1]);
+    options.touches = plain[2];
+    for (std::size_t i = 3; i < plain.size(); ++i)
+        options.moments.push_back(std::stod(plain[i]));
+    return options;
+}
+
+void Print(const PitchController::Shot& shot) {
+    std::puts(FormatInvariant("{0}: {1} from {2:0.0} m, {3}{4}{5}{6}", shot.number, shot.zone, Length(shot.spot),
+                              shot.outcome, shot.hitPost ? ", post" : "", shot.hitWall ? ", wall" : "",
+                              shot.hitGoalkeeper ? ", goalkeeper" : "")
+                  .c_str());
+}
+
+// The recorded shots in the window, in even frames whatever the machine does.
+void Demonstrate() {
+    EngineHost host({.screen = Screen::Options{}, .isSteppedByHand = false});
+    AudioOutput::Start();
+    Clock::StepByHand();
+    Start(1);
+    PitchBoard board;
+    PitchDemonstration demonstration(RecordedShots::I()->shots);
+    demonstration.OnShotFinished += Bind([](const RecordedShot& recorded, const PitchController::Shot& shot) {
+        std::printf("%-40s ", recorded.name.c_str());
+        Print(shot);
+    });
+    while (!demonstration.IsOver() && !FrameLoop::IsQuitRequested()) {
+        demonstration.Feed();
+        host.Step();
+    }
+}
+
+void Play() {
+    EngineHost host({.screen = Screen::Options{}, .isSteppedByHand = false});
+    Start(int(std::random_device()()));
+    PitchBoard board;
+    host.Run();
 }
 
 } // namespace
 
-// pitch                                   opens the window
-// pitch film FILE SEED TOUCHES MOMENT...  draws what happens into a picture: pitch film shot.png 7 "2.5 swipe 0.5 0.3 to 0.55 0.6" 2.4 3 3.5
+// pitch                                    opens the window
+// pitch demo                               plays the recorded shots in it
+// pitch measure                            shoots some thousand times without a window, and tells what goes in
+// pitch film FILE SEED TOUCHES MOMENT...   draws what happens into a picture; seconds count from when the shot is dealt:
+//     pitch film shot.png 7 "0.5 swipe 0.5 0.3 to 0.55 0.6" 0.8 1 1.5
+//     --zone Left45 --number 8 --goalkeeper 90      another situation
+//     --eye 3,1,-6 --look 0,1,0                     seen from elsewhere
 int main(int count, char** arguments) {
-    if (count > 5 && std::string_view(arguments[1]) == "film") {
-        Film(arguments[2], std::atoi(arguments[3]), arguments[4], {arguments + 5, arguments + count});
-        return 0;
-    }
-    EngineHost host({.screen = Screen::Options{}, .isSteppedByHand = false});
-    Start(int(std::random_device()()));
-    PitchBoard board;
-    FrameLoop::Add(FrameStage::Animation, Bind<&PitchBoard::Update>(&board));
-    host.Run();
+    const std::string_view command = count > 1 ? arguments[1] : "";
+    if (command == "film")
+        Film(ReadFilmOptions({arguments + 2, arguments + count}));
+    else if (command == "measure")
+        Measure();
+    else if (command == "demo")
+        Demonstrate();
+    else
+        Play();
 }

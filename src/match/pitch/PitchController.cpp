@@ -7,6 +7,7 @@
 #include "match/level/TXRandom.h"
 #include "match/rules/MatchModelUtil.h"
 #include "platform/assets/AssetStore.h"
+#include "platform/math/Random.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Time.h"
 #include "settings/game/SimulationSettings.h"
@@ -61,8 +62,6 @@ void PitchController::Initialize(MatchControllerManager& scene) {
     fans = scene.Fans();
 
     keeperStats = settings->goalkeeperStats;
-    ball->TickStart(BallType::Default, Between(settings->match.goalkeeperStrengthWorst,
-                                               settings->match.goalkeeperStrengthBest, keeperStats));
     camera->TickStart();
     targets->TickStart(settings->level.postTargets ? settings->level.postTargets->value : std::vector<PostTarget>());
     fans->TickStart();
@@ -78,7 +77,7 @@ void PitchController::Initialize(MatchControllerManager& scene) {
     camera->OnIntroFinished += Bind<&PitchController::OnIntroFinished>(this);
 
     targets->OnMatchStart(settings->level.postTargets.has_value(), settings->level.movingTarget.has_value());
-    StartShot();
+    StartShot(NextZone());
     camera->StartIntro();
     targets->ShowPostIndicators();
     SoundManager::Instance().PlayBackgroundMusicLoop(AudioClipBank::I()->CrowdLoop, 0.5f);
@@ -105,9 +104,25 @@ void PitchController::ReadSettings() {
     BallPhysics::I()->ApplyTo(*ball->GetComponent<RigidBody>());
 }
 
-void PitchController::StartShot() {
+void PitchController::Deal(const Situation& situation) {
+    ++deals;
+    StopAllRoutines();
+    ClearPitch();
+    TXRandom::Initialize(situation.seed);
+    Random::Shared() = Random(std::uint32_t(situation.seed));
+    keeperStats = situation.goalkeeperStats;
+    shot.number = situation.number - 1;
+    StartShot(situation.zone);
+}
+
+ZoneType PitchController::NextZone() const {
+    const std::vector<ZoneType>& zones = settings->level.zones.value;
+    return zones.at(std::size_t(goals / std::max(settings->goalsPerZone, 1)) % zones.size());
+}
+
+void PitchController::StartShot(ZoneType zone) {
     const LevelInfo& info = settings->level;
-    shot = {.number = shot.number + 1, .zone = info.zones.value.at(std::size_t(zone) % info.zones.value.size())};
+    shot = {.number = shot.number + 1, .zone = zone};
     Time::SetScale(1);
     ball->Reset();
 
@@ -119,6 +134,8 @@ void PitchController::StartShot() {
     shot.wallPlayers = hasWall ? int(wall.players.size()) : 0;
     const bool hasGoalkeeper = shot.number >= info.goalkeeperProgression.shootNumberWhenItIsShown;
 
+    ball->TickStart(BallType::Default, Between(settings->match.goalkeeperStrengthWorst,
+                                               settings->match.goalkeeperStrengthBest, keeperStats));
     goalkeeper->TickStart(GoalkeeperWith(keeperStats), settings->match);
     level->OnScenarioStarted(wall, shot.spot, {}, hasWall);
     ball->OnScenarioStarted(shot.spot);
@@ -199,19 +216,23 @@ void PitchController::OnIntroFinished() {
 void PitchController::FinishShot() {
     if (shot.outcome == ScenarioOutcomes::NotDecided)
         shot.outcome = shot.hitGoalkeeper ? ScenarioOutcomes::SavedByGoalkeeper : ScenarioOutcomes::Missed;
-    level->OnScenarioFinished(shot.outcome);
-    ball->OnScenarioFinished();
-    camera->OnScenarioFinished();
-    OnShotFinished.Dispatch(shot);
-
+    ClearPitch();
     if (shot.outcome == ScenarioOutcomes::Goal) {
         keeperStats = std::min(keeperStats + settings->level.goalkeeperProgression.difficultyIncreaseSpeed, 100.0f);
-        zone = goals / std::max(settings->goalsPerZone, 1);
     } else {
         comboLength = 0;
         previousGoalType = GoalType::Regular;
     }
-    StartShot();
+    const int dealsBefore = deals;
+    OnShotFinished.Dispatch(Shot(shot));
+    if (deals == dealsBefore)
+        StartShot(NextZone());
+}
+
+void PitchController::ClearPitch() {
+    level->OnScenarioFinished(shot.outcome);
+    ball->OnScenarioFinished();
+    camera->OnScenarioFinished();
 }
 
 // Where in a range a player with these stats stands.

@@ -24,28 +24,45 @@ public:
         bool hitGoalkeeper = false;
     };
 
+    // What decides a shot beside the swipe.
+    struct Situation {
+        int seed = 0; // of both generators
+        int number = 1; // how far the wall and the targets have grown
+        ZoneType zone = ZoneType::CentralLeft;
+        float goalkeeperStats = 50;
+
+        REFLECT(Situation, seed, number, zone, goalkeeperStats);
+    };
+
     // The battle scene opened for this mode runs a pitch. Draws the spots and the wall from this seed.
     static void TakeOver(MatchMode mode, int seed);
 
+    // Whoever hears it may deal the next shot.
     Kavrin::Util::BaseLib::NDelegate<const Shot&> OnShotFinished;
 
     const Shot& CurrentShot() const { return shot; }
     int Score() const { return score; }
     int Goals() const { return goals; }
+    float GoalkeeperStats() const { return keeperStats; }
     // Swipes count: the camera has come to the ball.
     bool IsPlaying() const { return isPlaying; }
 
     void TickUpdate() override;
     void Obliterate() override;
 
+    // Begins with this shot at once.
+    void Deal(const Situation& situation);
+
     // Takes changed values over, from the next shot on.
     void ReadSettings();
 
 private:
     void Initialize(MatchControllerManager& scene);
-    void StartShot();
+    void StartShot(ZoneType zone);
+    ZoneType NextZone() const;
     Routine FinishShotAfterDelay();
     void FinishShot();
+    void ClearPitch();
 
     void CalculateKick(InputController::InputData& data);
     void CalculateCurve(InputController::InputData& data);
@@ -71,9 +88,9 @@ private:
     Shot shot;
     std::vector<TargetDefinition> definitions; // of its targets
     bool isPlaying = false;
+    int deals = 0;
     int score = 0;
     int goals = 0;
-    int zone = 0; // index into the level's
     int comboLength = 0;
     GoalType previousGoalType = GoalType::Regular;
     float keeperStats = 0;

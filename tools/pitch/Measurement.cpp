@@ -1,0 +1,177 @@
+#include "Measurement.h"
+
+#include "engine/startup/AppInitializer.h"
+#include "match/pitch/PitchController.h"
+#include "platform/app/EngineHost.h"
+#include "platform/base/Format.h"
+#include "platform/input/TouchScript.h"
+#include "platform/math/Random.h"
+#include "platform/scene/SceneManager.h"
+#include "platform/scene/SceneObject.h"
+
+#include <cstdio>
+
+namespace {
+
+constexpr ZoneType Zones[] = {ZoneType::CentralLeft, ZoneType::CentralRight, ZoneType::Left45,
+                              ZoneType::Right45,     ZoneType::CornerLeft,   ZoneType::CornerRight};
+// Numbers of shots: what stands in the way.
+constexpr int Nobody = 0;
+constexpr int OnlyGoalkeeper = 1;
+
+// A straight swipe with an angle to the right of upwards, and what the finger does then.
+struct Swipe {
+    float speed = 0; // screen heights per second
+    float angle = 0; // degrees
+    float aside = 0; // screen heights, over 0.4 s
+};
+
+std::string ScriptOf(const Swipe& swipe) {
+    constexpr float Length = 0.175f;
+    constexpr float HeightsPerWidth = 16.0f / 9;
+    const float duration = Length / swipe.speed;
+    const float x = 0.5f + Length * std::sin(swipe.angle * DegreesToRadians) * HeightsPerWidth;
+    const float y = 0.3f + Length * std::cos(swipe.angle * DegreesToRadians);
+    std::string script = FormatInvariant("0.1 press 0.5 0.3\n");
+    const int frames = std::max(int(std::lround(duration * 60)), 1);
+    for (int i = 1; i <= frames; ++i) {
+        const float part = float(i) / float(frames);
+        script += FormatInvariant("{0} move {1} {2}\n", 0.1f + duration * part, Lerp(0.5f, x, part), Lerp(0.3f, y, part));
+    }
+    constexpr int AsideFrames = 24;
+    const float start = 0.15f + duration;
+    for (int i = 1; swipe.aside != 0 && i <= AsideFrames; ++i)
+        script += FormatInvariant("{0} move {1} {2}\n", start + float(i) / 60,
+                                  x + swipe.aside * HeightsPerWidth * float(i) / AsideFrames, y);
+    return script + FormatInvariant("{0} release\n", start + 0.5f);
+}
+
+class Range {
+public:
+    Range() {
+        Kavrin::Util::AppInitialization::AppInitializer::Start();
+        PitchController::TakeOver(MatchMode::Single, 1);
+        SceneManager::Load("NewBattle");
+        host.Step(2);
+        pitch = SceneObject::Find("/Match")->GetComponent<PitchController>();
+        pitch->OnShotFinished += Bind(this, [this](const PitchController::Shot& shot) { finished = shot; });
+        while (!pitch->IsPlaying())
+            host.Step();
+    }
+
+    PitchController::Shot Shoot(const PitchController::Situation& situation, const Swipe& swipe) {
+        pitch->Deal(situation);
+        TouchScript script(ScriptOf(swipe));
+        finished.reset();
+        for (int frame = 0; !finished && frame < 360; ++frame) {
+            script.Feed(frame / 60.0);
+            host.Step();
+        }
+        return finished.value_or(PitchController::Shot());
+    }
+
+private:
+    EngineHost host{EngineHost::Options{}};
+    Ref<PitchController> pitch;
+    std::optional<PitchController::Shot> finished;
+};
+
+void MeasureHeights(Range& range) {
+    std::puts("Straight swipes from 20 m: where the ball crosses the line, by finger speed and power");
+    PitchSettings& settings = *PitchSettings::I();
+    const auto distance = std::exchange(settings.level.distance, {.minValue = 20, .maxValue = 20});
+    for (const float stats : {50.0f, 70.0f, 100.0f}) {
+        settings.shooterStats = stats;
+        std::printf("  shooter %3.0f:", stats);
+        for (const float speed : {0.2f, 0.3f, 0.5f, 0.8f, 1.2f, 1.6f, 2.0f, 2.5f, 3.0f, 3.5f, 4.0f, 5.0f}) {
+            const auto shot = range.Shoot({.seed = 1, .number = Nobody}, {.speed = speed});
+            std::printf("  %.1f:%s", speed,
+                        shot.outcome == ScenarioOutcomes::Goal ? FormatInvariant("{0:0.00}", shot.crossing.y).c_str() : "miss");
+        }
+        std::puts("");
+    }
+    settings.shooterStats = 70;
+
+    std::puts("Corners from 20 m: x and y at the line, by speed and angle");
+    for (const float speed : {0.5f, 1.2f, 2.0f, 2.6f}) {
+        std::printf("  speed %.1f:", speed);
+        for (float angle = 0; angle <= 45; angle += 5) {
+            const auto shot = range.Shoot({.seed = 1, .number = Nobody}, {.speed = speed, .angle = angle});
+            if (shot.outcome == ScenarioOutcomes::Goal)
+                std::printf("  %.0f:(%.1f %.1f)", angle, shot.crossing.x, shot.crossing.y);
+            else
+                std::printf("  %.0f:%s", angle, shot.hitPost ? "post" : "miss");
+        }
+        std::puts("");
+    }
+
+    std::puts("Aftertouch from 20 m: metres at the line");
+    const float straight = range.Shoot({.seed = 1, .number = Nobody}, {.speed = 1.2f}).crossing.x;
+    for (const float aside : {0.05f, 0.1f, 0.15f, 0.2f}) {
+        const auto shot = range.Shoot({.seed = 1, .number = Nobody}, {.speed = 1.2f, .aside = aside});
+        // With an aim to the other side, so that it still ends in the goal.
+        const auto aimed = range.Shoot({.seed = 1, .number = Nobody}, {.speed = 1.2f, .angle = -25, .aside = aside});
+        const float aim = range.Shoot({.seed = 1, .number = Nobody}, {.speed = 1.2f, .angle = -25}).crossing.x;
+        std::printf("  %.2f heights: %.2f, aimed to the left %.2f\n", aside, shot.crossing.x - straight, aimed.crossing.x - aim);
+    }
+    settings.level.distance = distance;
+}
+
+void MeasureWall(Range& range) {
+    std::puts("Past the wall and a keeper of 50, all zones: 120 swipes each, to all sides and at all speeds");
+    for (const int number : {2, 8, 14}) {
+        for (const bool bends : {false, true}) {
+            Random random(3);
+            int goals = 0;
+            int blocked = 0;
+            for (int i = 0; i < 120; ++i) {
+                const float angle = random.Range(-38.0f, 38.0f);
+                const Swipe swipe{.speed = random.Range(0.6f, 3.0f), .angle = angle,
+                                  .aside = bends ? -angle / 38 * 0.12f : 0};
+                const auto shot = range.Shoot({.seed = i, .number = number, .zone = Zones[i % 6]}, swipe);
+                goals += shot.outcome == ScenarioOutcomes::Goal;
+                blocked += shot.hitWall;
+            }
+            std::printf("  shot %2d, %s: %d %% goals, %d %% in the wall\n", number, bends ? "bent back" : "straight ",
+                        goals * 100 / 120, blocked * 100 / 120);
+        }
+    }
+}
+
+void MeasureGoalkeepers(Range& range) {
+    std::puts("What keepers let in (stats 50, 70, 90): shots that would end within 1.3 m of a post, and the others");
+    Random random(5);
+    for (const ZoneType zone : Zones) {
+        int shots[2] = {};
+        int goals[2][3] = {};
+        for (int i = 0; shots[0] < 50 && i < 400; ++i) {
+            const Swipe swipe{.speed = random.Range(0.4f, 3.0f), .angle = random.Range(-42.0f, 42.0f),
+                              .aside = i % 3 == 0 ? random.Range(-0.1f, 0.1f) : 0};
+            const auto free = range.Shoot({.seed = i, .number = Nobody, .zone = zone}, swipe);
+            if (free.outcome != ScenarioOutcomes::Goal)
+                continue;
+            const int kind = std::fabs(free.crossing.x) > 2.4f ? 0 : 1;
+            if (kind == 1 && shots[1] >= 50)
+                continue;
+            ++shots[kind];
+            for (int keeper = 0; keeper < 3; ++keeper)
+                goals[kind][keeper] += range.Shoot({.seed = i, .number = OnlyGoalkeeper, .zone = zone,
+                                                    .goalkeeperStats = 50 + 20 * float(keeper)}, swipe).outcome == ScenarioOutcomes::Goal;
+        }
+        std::printf("  %-13s", FormatInvariant("{0}", zone).c_str());
+        for (int kind = 0; kind < 2; ++kind)
+            std::printf("  %2d shots: %3.0f %3.0f %3.0f %%", shots[kind], 100.0 * goals[kind][0] / std::max(shots[kind], 1),
+                        100.0 * goals[kind][1] / std::max(shots[kind], 1), 100.0 * goals[kind][2] / std::max(shots[kind], 1));
+        std::puts("");
+        std::fflush(stdout);
+    }
+}
+
+} // namespace
+
+void Measure() {
+    Range range;
+    MeasureHeights(range);
+    MeasureWall(range);
+    MeasureGoalkeepers(range);
+}
