@@ -2,6 +2,7 @@
 
 #include "engine/startup/AppInitializer.h"
 #include "match/pitch/PitchController.h"
+#include "platform/animation/Animator.h"
 #include "platform/app/EngineHost.h"
 #include "platform/base/Format.h"
 #include "platform/input/TouchScript.h"
@@ -59,6 +60,8 @@ public:
             host.Step();
     }
 
+    std::function<void()> Watch; // after each frame
+
     PitchController::Shot Shoot(const PitchController::Situation& situation, const Swipe& swipe) {
         pitch->Deal(situation);
         TouchScript script(ScriptOf(swipe));
@@ -66,9 +69,13 @@ public:
         for (int frame = 0; !finished && frame < 360; ++frame) {
             script.Feed(frame / 60.0);
             host.Step();
+            if (Watch)
+                Watch();
         }
         return finished.value_or(PitchController::Shot());
     }
+
+    const PitchController::Shot& CurrentShot() const { return pitch->CurrentShot(); }
 
 private:
     EngineHost host{EngineHost::Options{}};
@@ -76,7 +83,7 @@ private:
     std::optional<PitchController::Shot> finished;
 };
 
-void MeasureHeights(Range& range) {
+void MeasureFlight(Range& range) {
     std::puts("Straight swipes from 20 m: where the ball crosses the line, by finger speed and power");
     PitchSettings& settings = *PitchSettings::I();
     const auto distance = std::exchange(settings.level.distance, {.minValue = 20, .maxValue = 20});
@@ -167,11 +174,87 @@ void MeasureGoalkeepers(Range& range) {
     }
 }
 
+// Places of the goalkeeper's joints.
+class Joints {
+public:
+    Joints() {
+        animator = SceneObject::Find("/Goalkeeper")->GetComponent<Animator>();
+        const std::vector<Joint>& joints = animator->Controller()->GetSkeleton()->joints;
+        for (std::size_t i = 0; i < joints.size(); ++i)
+            standing[joints[i].name] = {i, Inverse(joints[i].inverseBind).TransformPoint({})};
+    }
+
+    Vector3 operator[](const std::string& name) const {
+        const auto& [index, place] = standing.at(name);
+        return animator->BoneMatrices()[index].TransformPoint(place);
+    }
+
+    Animator::StateInfo State() const { return animator->CurrentState(); }
+
+private:
+    Ref<Animator> animator;
+    std::map<std::string, std::pair<std::size_t, Vector3>> standing;
+};
+
+void MeasureLooks(Range& range) {
+    std::puts("What looks broken in 300 shots");
+    std::optional<Joints> joints;
+    const Ref<SceneObject> ball = SceneObject::Find("/BallParts/Ball");
+    std::map<std::string, std::pair<int, std::string>> faults; // shots, the worst of them
+    std::map<std::string, float> worst;
+    std::map<std::string, std::string> states;
+    const auto note = [&](const std::string& fault, float amount) {
+        if (amount <= 0 || amount <= worst[fault])
+            return;
+        worst[fault] = amount;
+        states[fault] = FormatInvariant("{0} at {1:0.00}", joints->State().name, joints->State().progress);
+    };
+    range.Watch = [&] {
+        if (!joints)
+            joints.emplace();
+        for (const char* name : {"hand_L", "hand_R", "toe_L", "toe_R", "head", "forearm_L", "forearm_R", "shin_L", "shin_R"}) {
+            const Vector3 place = (*joints)[name];
+            note(std::string("under the grass: ") + name, 0.02f - place.y);
+            const float toPost = Length(Vector2{std::fabs(place.x) - 3.76f, place.z});
+            if (place.y < 2.5f)
+                note(std::string("in a post: ") + name, 0.08f - toPost);
+        }
+        const Vector3 place = ball->GetTransform().Position();
+        if (range.CurrentShot().outcome == ScenarioOutcomes::Goal)
+            note("ball behind the net", place.z - 2.3f);
+        note("ball under the grass", 0.08f - place.y);
+    };
+    Random random(9);
+    for (int i = 0; i < 300; ++i) {
+        worst.clear();
+        const Swipe swipe{.speed = random.Range(0.4f, 3.0f), .angle = random.Range(-42.0f, 42.0f),
+                          .aside = i % 3 == 0 ? random.Range(-0.1f, 0.1f) : 0};
+        const PitchController::Situation situation{
+            .seed = i, .number = 1, .zone = Zones[i % 6], .goalkeeperStats = 40 + float(i % 7) * 10};
+        range.Shoot(situation, swipe);
+        for (const auto& [fault, amount] : worst) {
+            auto& [count, text] = faults[fault];
+            ++count;
+            static std::map<std::string, float> most;
+            if (amount > most[fault]) {
+                most[fault] = amount;
+                text = states[fault] + FormatInvariant(", {0:0.00} m: shot {1}, {2}, keeper {3}, speed {4:0.00} angle {5:0.0} aside {6:0.00}", amount, i,
+                                       situation.zone, situation.goalkeeperStats, swipe.speed, swipe.angle, swipe.aside);
+            }
+        }
+    }
+    range.Watch = nullptr;
+    for (const auto& [fault, found] : faults)
+        std::printf("  %-30s %3d shots, at most %s\n", fault.c_str(), found.first, found.second.c_str());
+}
+
 } // namespace
 
-void Measure() {
+void Measure(std::string_view what) {
     Range range;
-    MeasureHeights(range);
-    MeasureWall(range);
-    MeasureGoalkeepers(range);
+    const std::pair<std::string_view, void (*)(Range&)> subjects[] = {
+        {"flight", MeasureFlight}, {"wall", MeasureWall}, {"goalkeepers", MeasureGoalkeepers}, {"looks", MeasureLooks}};
+    for (const auto& [name, measure] : subjects)
+        if (what.empty() || what == name)
+            measure(range);
 }

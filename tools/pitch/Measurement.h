@@ -1,4 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 // Shoots some thousand times without a window, and prints how the ball flies and what goes in.
-void Measure();
+// All, or one of "flight", "wall", "goalkeepers", "looks".
+void Measure(std::string_view what);

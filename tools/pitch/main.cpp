@@ -70,7 +70,8 @@ void Film(const FilmOptions& options) {
 
     TouchScript script(options.touches);
     const int count = int(options.moments.size());
-    Image strip(Width * std::min(count, Columns), Height * ((count + Columns - 1) / Columns));
+    const int rows = (count + Columns - 1) / Columns;
+    Image strip(Width * std::min(count, Columns), Height * rows); // from the bottom upwards
     int frame = 0;
     for (int i = 0; i < count; ++i) {
         for (; frame < options.moments[std::size_t(i)] * 60; ++frame) {
@@ -89,7 +90,7 @@ void Film(const FilmOptions& options) {
         camera.SetRotation(rotation);
         const Image picture = Screen::Capture();
         for (int y = 0; y < Height; ++y)
-            std::copy_n(&picture.At(0, y), Width, &strip.At(i % Columns * Width, i / Columns * Height + y));
+            std::copy_n(&picture.At(0, y), Width, &strip.At(i % Columns * Width, (rows - 1 - i / Columns) * Height + y));
     }
     strip.SavePng(options.file);
 }
@@ -158,7 +159,7 @@ void Play() {
 
 // pitch                                    opens the window
 // pitch demo                               plays the recorded shots in it
-// pitch measure                            shoots some thousand times without a window, and tells what goes in
+// pitch measure [WHAT]                     shoots some thousand times without a window, and tells what goes in
 // pitch film FILE SEED TOUCHES MOMENT...   draws what happens into a picture; seconds count from when the shot is dealt:
 //     pitch film shot.png 7 "0.5 swipe 0.5 0.3 to 0.55 0.6" 0.8 1 1.5
 //     --zone Left45 --number 8 --goalkeeper 90      another situation
@@ -168,7 +169,7 @@ int main(int count, char** arguments) {
     if (command == "film")
         Film(ReadFilmOptions({arguments + 2, arguments + count}));
     else if (command == "measure")
-        Measure();
+        Measure(count > 2 ? arguments[2] : "");
     else if (command == "demo")
         Demonstrate();
     else
