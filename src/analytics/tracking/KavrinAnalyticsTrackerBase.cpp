@@ -1,6 +1,10 @@
 #include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
 
+#include "analytics/tracking/CommonEventParams.h"
+
 namespace Kavrin::Analytics {
+
+DESCRIBE(KavrinAnalyticsTrackerBase) {}
 
 static std::shared_ptr<ITrackerImpl>& TrackerImpl() {
     static auto& trackerImpl = *new std::shared_ptr<ITrackerImpl>;
@@ -21,6 +25,7 @@ bool KavrinAnalyticsTrackerBase::CanTrack() {
 void KavrinAnalyticsTrackerBase::Track(int eventId, std::span<const EventParam> parameters) {
     CanTrack();
     const auto list = EventParam::FetchListFromPool();
+    CommonEventParams::Instance().AddMandatoryParams(*list);
     list->insert(list->end(), parameters.begin(), parameters.end());
     TrackerImpl()->Track(eventId, *list);
 }
@@ -28,6 +33,14 @@ void KavrinAnalyticsTrackerBase::Track(int eventId, std::span<const EventParam> 
 void KavrinAnalyticsTrackerBase::Track(int eventId, std::span<const std::uint8_t> payload) {
     CanTrack();
     TrackerImpl()->Track(eventId, payload);
+}
+
+const EventParam& KavrinAnalyticsTrackerBase::AnalyticsUniqueId() {
+    return CommonEventParams::Instance().AnalyticsUniqueId();
+}
+
+const std::vector<EventParam>& KavrinAnalyticsTrackerBase::AppStartParams() {
+    return CommonEventParams::Instance().AppStartParams();
 }
 
 } // namespace Kavrin::Analytics

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/tracking/ITrackerImpl.h"
+#include "platform/base/Reflect.h"
 
 #include <memory>
 
@@ -13,6 +14,7 @@ public:
     // Throws while nobody takes the events.
     static bool CanTrack();
 
+    // What every event tells comes first.
     static void Track(int eventId) { Track(eventId, std::span<const EventParam>()); }
     static void Track(int eventId, const EventParam& parameter) { Track(eventId, std::span(&parameter, 1)); }
     static void Track(int eventId, const std::vector<EventParam>& parameters) { Track(eventId, std::span(parameters)); }
@@ -22,8 +24,14 @@ public:
     // As it is, without what every event tells.
     static void Track(int eventId, std::span<const std::uint8_t> payload);
 
+    // See CommonEventParams.
+    static const EventParam& AnalyticsUniqueId();
+    static const std::vector<EventParam>& AppStartParams();
+
 private:
     static void Track(int eventId, std::span<const EventParam> parameters);
+
+    REFLECTED(KavrinAnalyticsTrackerBase);
 };
 
 } // namespace Kavrin::Analytics

@@ -2,6 +2,10 @@
 
 using Kavrin::Analytics::EventParam;
 
+DESCRIBE(TXAnalytics) {
+    type.Base<KavrinAnalyticsTrackerBase>();
+}
+
 TXAnalytics::TrackShotParams TXAnalytics::TrackShotParamsObject;
 
 // Up to the shot's id, which is all that the tutorial tells.

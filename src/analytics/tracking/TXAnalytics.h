@@ -43,10 +43,14 @@ public:
 
     // Of the last login to the game server.
     inline static std::string SessionId;
+    // Of this start of the game, new each time that the root scene opens.
+    inline static std::string TrackingSessionId;
     // The current shot's. Every shot begins with a new one.
     static TrackShotParams TrackShotParamsObject;
 
     static void TrackShot(const TrackShotParams& shot);
     static void TrackShotTutorial(const TrackShotParams& shot, int tutorialStep);
     static void MatchDuration(const std::string& name, float elapsedTime, bool wasInBackground);
+
+    REFLECTED(TXAnalytics);
 };

@@ -1,5 +1,6 @@
 #include "app/startup/AppInitializerExecutor.h"
 
+#include "analytics/tracking/CommonEventParamsTX.h"
 #include "app/scenes/SceneManagerTX.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/logger/NLog.h"
@@ -52,6 +53,7 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     Use<DynamicSettingsManager, DynamicSettingsManagerZU>();
     Use<VersionSettings, VersionSettingsZU>();
     Use<LocationSettings, LocationSettingsZU>();
+    Use<Kavrin::Analytics::CommonEventParams, CommonEventParamsTX>();
     Use<Localization::LocalizationSettings, Localization::LocalizationSettingsZU>();
     Use<ServerCommunicationSettings, ServerCommunicationSettingsZU>();
     Use<OptionalModulesSettings, OptionalModulesSettingsZU>();
