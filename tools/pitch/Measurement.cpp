@@ -145,6 +145,32 @@ void MeasureWall(Range& range) {
     }
 }
 
+// Aims past the wall, with a newcomer's hand.
+void MeasureSession(Range& range) {
+    std::puts("Sixty shots as they come, aimed past the wall by a newcomer, ten times: goals, saves, in the wall, others");
+    Random random(4);
+    int counts[6][4] = {};
+    for (int session = 0; session < 10; ++session) {
+        int goals = 0;
+        for (int number = 1; number <= 60; ++number) {
+            const int zone = goals / 2 % 6;
+            const float side = zone == 0 || zone == 2 || zone == 5 ? 1 : -1; // of the pitch's own order of zones
+            const float scatter = random.Range(-12.0f, 12.0f) + random.Range(-6.0f, 6.0f);
+            const Swipe swipe{.speed = random.Range(0.7f, 2.6f), .angle = side * 24 + scatter,
+                              .aside = number % 2 ? side * random.Range(-0.08f, 0.02f) : 0};
+            const ZoneType zones[] = {ZoneType::CentralLeft, ZoneType::CentralRight, ZoneType::Left45,
+                                      ZoneType::Right45, ZoneType::CornerRight, ZoneType::CornerLeft};
+            const auto shot = range.Shoot({.seed = session * 100 + number, .number = number, .zone = zones[zone],
+                                           .goalkeeperStats = std::min(40.0f + float(goals), 100.0f)}, swipe);
+            const bool isGoal = shot.outcome == ScenarioOutcomes::Goal;
+            goals += isGoal;
+            ++counts[(number - 1) / 10][isGoal ? 0 : shot.hitWall ? 2 : shot.hitGoalkeeper ? 1 : 3];
+        }
+    }
+    for (int tens = 0; tens < 6; ++tens)
+        std::printf("  shots from %2d: %2d %2d %2d %2d %%\n", tens * 10 + 1, counts[tens][0], counts[tens][1], counts[tens][2], counts[tens][3]);
+}
+
 void MeasureGoalkeepers(Range& range) {
     std::puts("What keepers let in (stats 50, 70, 90): shots that would end within 1.3 m of a post, and the others");
     Random random(5);
@@ -253,7 +279,7 @@ void MeasureLooks(Range& range) {
 void Measure(std::string_view what) {
     Range range;
     const std::pair<std::string_view, void (*)(Range&)> subjects[] = {
-        {"flight", MeasureFlight}, {"wall", MeasureWall}, {"goalkeepers", MeasureGoalkeepers}, {"looks", MeasureLooks}};
+        {"flight", MeasureFlight}, {"wall", MeasureWall}, {"session", MeasureSession}, {"goalkeepers", MeasureGoalkeepers}, {"looks", MeasureLooks}};
     for (const auto& [name, measure] : subjects)
         if (what.empty() || what == name)
             measure(range);

@@ -16,9 +16,11 @@
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/scene/Time.h"
 
 #include <cstdio>
 #include <random>
+#include <thread>
 
 namespace {
 
@@ -135,6 +137,8 @@ void Demonstrate() {
     EngineHost host({.screen = Screen::Options{}, .isSteppedByHand = false});
     AudioOutput::Start();
     Clock::StepByHand();
+    // The first frame ends with a physics step, as it does in tests.
+    host.Step(1, (1 - Time::FixedRemainder()) * Time::FixedDelta);
     Start(1);
     PitchBoard board;
     PitchDemonstration demonstration(RecordedShots::I()->shots);
@@ -142,7 +146,10 @@ void Demonstrate() {
         std::printf("%-40s ", recorded.name.c_str());
         Print(shot);
     });
-    while (!demonstration.IsOver() && !FrameLoop::IsQuitRequested()) {
+    const auto start = std::chrono::steady_clock::now();
+    for (int frame = 0; !demonstration.IsOver() && !FrameLoop::IsQuitRequested(); ++frame) {
+        // Displays may be faster.
+        std::this_thread::sleep_until(start + frame * std::chrono::microseconds(16667));
         demonstration.Feed();
         host.Step();
     }

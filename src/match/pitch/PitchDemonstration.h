@@ -12,8 +12,9 @@ struct RecordedShot {
     ScenarioOutcomes outcome = ScenarioOutcomes::NotDecided;
     bool hitsPost = false;
     bool hitsWall = false;
+    bool hitsGoalkeeper = false;
 
-    REFLECT(RecordedShot, name, situation, swipe, outcome, hitsPost, hitsWall);
+    REFLECT(RecordedShot, name, situation, swipe, outcome, hitsPost, hitsWall, hitsGoalkeeper);
 };
 
 // assets/DataAssetSingletons/RecordedShots.data
