@@ -24,12 +24,30 @@ void CopyFlipped(void* target, int targetPitch, const void* source, int sourcePi
                     std::size_t(width) * sizeof(Color32));
 }
 
+// The library never stops reading a PNG file without an end.
+bool IsWholePng(std::span<const std::uint8_t> file) {
+    constexpr std::size_t SignatureSize = 8;
+    constexpr std::size_t EmptyChunk = 12; // length, name and checksum
+    for (std::size_t at = SignatureSize; at + EmptyChunk <= file.size();) {
+        const std::uint8_t* chunk = &file[at];
+        if (std::memcmp(chunk + 4, "IEND", 4) == 0)
+            return true;
+        at += EmptyChunk + (std::size_t(chunk[0]) << 24 | std::size_t(chunk[1]) << 16 | std::size_t(chunk[2]) << 8 | chunk[3]);
+    }
+    return false;
+}
+
 } // namespace
 
 Image::Image(int width, int height, Color32 fill)
     : width(width), height(height), pixels(std::size_t(width) * std::size_t(height), fill) {}
 
 Image Image::Decode(std::span<const std::uint8_t> file) {
+    const auto startsWith = [file](std::string_view bytes) {
+        return file.size() >= bytes.size() && std::memcmp(file.data(), bytes.data(), bytes.size()) == 0;
+    };
+    if (!startsWith("\xFF\xD8\xFF") && !(startsWith("\x89PNG") && IsWholePng(file)))
+        throw IOException("Not a whole PNG or JPEG picture");
     const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
     if (!loaded)
         throw IOException(std::string("Not a picture: ") + IMG_GetError());

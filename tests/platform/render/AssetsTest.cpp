@@ -75,3 +75,17 @@ TEST(DrawingAssets, BrokenModelsAreRefused) {
     std::ofstream(path, std::ios::binary) << "no model";
     EXPECT_THROW(Model::Load(path), IOException);
 }
+
+TEST(DrawingAssets, BrokenPicturesAreRefused) {
+    std::ifstream source("tests/platform/render/pictures/ball_behind_layers.png", std::ios::binary);
+    const std::vector<std::uint8_t> whole(std::istreambuf_iterator<char>(source), {});
+    EXPECT_FALSE(Image::Decode(whole).IsEmpty());
+    // A download that broke off, wherever it did.
+    for (std::size_t size = 0; size < whole.size(); size += size < 100 ? 1 : 97)
+        EXPECT_THROW(Image::Decode(std::span(whole).first(size)), IOException) << size;
+    // The library alone would read this one for ever: it breaks off behind a remark.
+    constexpr std::size_t HeaderSize = 33;
+    std::vector<std::uint8_t> remarked(whole.begin(), whole.begin() + HeaderSize);
+    remarked.insert(remarked.end(), {0, 0, 0, 1, 't', 'E', 'X', 't', '!', 0, 0, 0, 0});
+    EXPECT_THROW(Image::Decode(remarked), IOException);
+}
