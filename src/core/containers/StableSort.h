@@ -23,7 +23,15 @@ void StableSort(std::vector<T>& elements, std::size_t count, Comparison&& compar
 
     std::vector<int> order(count);
     std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(order.begin(), order.end(), isBefore);
+    // std::stable_sort reads past the ends when an answer changes meanwhile; merging never does.
+    std::vector<int> merged(count);
+    for (std::size_t length = 1; length < count; length *= 2, order.swap(merged))
+        for (std::size_t start = 0; start < count; start += 2 * length) {
+            const auto first = order.begin() + std::ptrdiff_t(start);
+            const auto middle = order.begin() + std::ptrdiff_t(std::min(start + length, count));
+            const auto last = order.begin() + std::ptrdiff_t(std::min(start + 2 * length, count));
+            std::merge(first, middle, middle, last, merged.begin() + std::ptrdiff_t(start), isBefore);
+        }
 
     std::vector<T> sorted;
     sorted.reserve(count);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include <memory>
 #include <stdexcept>
 
@@ -83,6 +85,9 @@ TEST(BetterList, SurvivesComparisonsThatFailOrContradictThemselves) {
     EXPECT_THROW(list.Sort(failing), std::runtime_error);
     EXPECT_EQ(list.buffer, before);
 
+    std::minstd_rand random;
+    for (int i = 0; i < 20; ++i)
+        list.Sort([&random](const auto&, const auto&) { return int(random() % 3) - 1; });
     list.Sort([](const auto&, const auto&) { return -1; });
     for (int i = 0; i < 100; ++i)
         EXPECT_TRUE(list.Contains(before[std::size_t(i)]));
