@@ -25,8 +25,10 @@ Lifetime::Lifetime() {
     Places& places = GetPlaces();
     const std::lock_guard lock(places.mutex);
     if (places.free.empty()) {
-        places.free.reserve(places.all.size() + 1);
         places.free.push_back(&places.all.emplace_back(0));
+        // Room for all of them, so that no end of a life needs memory.
+        if (places.free.capacity() < places.all.size())
+            places.free.reserve(2 * places.all.size());
     }
     link.place = places.free.back();
     places.free.pop_back();
