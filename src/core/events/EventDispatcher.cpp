@@ -7,6 +7,22 @@
 
 namespace Kavrin::Util::EventManagement {
 
+namespace {
+
+template <class Handler>
+void Invoke(const Handler& handler, EventManager::EventArgs& args) {
+    try {
+        if (const auto* listener = std::get_if<EventManager::GenericEventListener>(&handler))
+            (*listener)(args);
+        else
+            std::get<Callback<void()>>(handler)();
+    } catch (...) {
+        NLog::CurrentFatalError("Exception caught while executing an EventDispatcher handler");
+    }
+}
+
+} // namespace
+
 void EventDispatcher::Subscribe(EventType type, GenericEventListener handler) {
     if (!type || !handler)
         return EngineLog::Warning("Subscribing with irregular (null) arguments.");
@@ -41,7 +57,11 @@ void EventDispatcher::Dispatch(EventType type, EventArgs& args) {
     // Handlers may destroy this source.
     const Ref<IEventDispatcher> source = target;
     args.SetCurrentTarget(source);
-    InvokeHandlers(type, args);
+    if (const Entry* entry = Find(type)) {
+        const HandlerList list = entry->list;
+        for (const Handler& handler : list.Read())
+            Invoke(handler, args);
+    }
     if (!args.bubbles || args.Consumed() || !source)
         return;
     if (const Ref<IEventDispatcher> parent = source->ParentEventDispatcher())
@@ -90,23 +110,6 @@ void EventDispatcher::Remove(EventType type, const Handler& handler) {
     std::erase(entry->list.Write(), handler);
     if (entry->list.Read().empty())
         entries.erase(entries.begin() + (entry - entries.data()));
-}
-
-void EventDispatcher::InvokeHandlers(EventType type, EventArgs& args) {
-    const Entry* entry = Find(type);
-    if (!entry)
-        return;
-    const HandlerList list = entry->list;
-    for (const Handler& handler : list.Read()) {
-        try {
-            if (const auto* listener = std::get_if<GenericEventListener>(&handler))
-                (*listener)(args);
-            else
-                std::get<Callback<void()>>(handler)();
-        } catch (...) {
-            NLog::CurrentFatalError("Exception caught while executing an EventDispatcher handler");
-        }
-    }
 }
 
 } // namespace Kavrin::Util::EventManagement

@@ -41,7 +41,7 @@ private:
             return *this;
         }
         ~HandlerList() {
-            if (--block->holders == 0)
+            if (--block->holders == 0) [[unlikely]]
                 delete block;
         }
 
@@ -64,7 +64,6 @@ private:
     Entry* Find(EventType type);
     void Add(EventType type, Handler handler);
     void Remove(EventType type, const Handler& handler);
-    void InvokeHandlers(EventType type, EventArgs& args);
 
     IEventDispatcher* target;
     std::vector<Entry> entries;
