@@ -4,6 +4,7 @@
 #include "platform/base/Culture.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Reflect.h"
+#include "platform/base/Text.h"
 
 #include <algorithm>
 #include <atomic>
@@ -136,7 +137,7 @@ private:
         case 'F': return WriteFraction(count, letter == 'F');
         case 't': {
             const std::string& half = culture.AmPm(parts.hour >= 12);
-            text += count == 1 ? half.substr(0, 1) : half;
+            text += count == 1 ? Substring(half, 0, 1) : half;
             return;
         }
         case 'z': text += OffsetText(moment.OffsetFromUtc(), count); return;
@@ -250,7 +251,8 @@ std::string TimeSpan::ToString() const {
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, int millisecond, DateTimeKind kind) : kind(kind) {
     const year_month_day date{std::chrono::year(year), std::chrono::month(unsigned(month)), std::chrono::day(unsigned(day))};
-    if (year < 1 || year > 9999 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 ||
+    // The library keeps only the lowest bits of months and days.
+    if (year < 1 || year > 9999 || month < 1 || month > 12 || day < 1 || day > 31 || !date.ok() || hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 ||
         second > 59 || millisecond < 0 || millisecond > 999)
         throw ArgumentOutOfRangeException("", "There is no such date or time.");
     ticks = EpochTicks + sys_days(date).time_since_epoch().count() * TimeSpan::TicksPerDay +

@@ -27,6 +27,7 @@ TEST(DateTime, KnowsTheCalendar) {
     EXPECT_EQ(DateTime(9999, 12, 31, 23, 59, 59, 999, DateTimeKind::Utc).ToString("s"), "9999-12-31T23:59:59");
     EXPECT_EQ(DateTime(1969, 12, 31, 23, 59, 59, 0, DateTimeKind::Utc).EpochMilliseconds(), -1000);
     EXPECT_THROW(DateTime(2015, 2, 29), ArgumentOutOfRangeException);
+    EXPECT_THROW(DateTime(2016, 257, 1), ArgumentOutOfRangeException);
     EXPECT_THROW(DateTime(9999, 12, 31, DateTimeKind::Utc).AddDays(1), ArgumentOutOfRangeException);
     EXPECT_THROW(DateTime::FromEpochMilliseconds(INT64_MAX), ArgumentOutOfRangeException);
 }
@@ -44,6 +45,7 @@ TEST(DateTime, WritesPatterns) {
     for (const auto& expected : cases)
         EXPECT_EQ(moment.ToString(expected.pattern, Culture::Get("en-US")), expected.text) << expected.pattern;
     EXPECT_EQ(moment.ToString("D", Culture::Get("de-DE")), "Mittwoch, 4. Mai 2016");
+    EXPECT_EQ(moment.ToString("h t", Culture::Get("ar-EG")), "12 ص") << "one letter, not one byte";
     EXPECT_THROW(moment.ToString("'open"), FormatException);
 }
 
