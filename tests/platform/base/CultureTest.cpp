@@ -1,8 +1,27 @@
 #include "platform/base/Culture.h"
 #include "platform/base/Format.h"
+#include "platform/base/Json.h"
 #include "platform/base/Parse.h"
+#include "platform/base/Text.h"
 
 #include <gtest/gtest.h>
+
+#include <map>
+
+namespace {
+
+enum class Kick { INSIDE, Chip };
+REFLECT_ENUM(Kick, INSIDE, Chip);
+
+struct Training {
+    std::map<std::string, double> IdealPower;
+    Kick kick = Kick::INSIDE;
+    DateTime at;
+
+    REFLECT(Training, IdealPower, kick, at);
+};
+
+} // namespace
 
 TEST(Culture, PlayersTextsFollowItAndTheOthersNeverDo) {
     const DateTime moment(2016, 3, 5, 14, 7, 9);
@@ -17,6 +36,7 @@ TEST(Culture, PlayersTextsFollowItAndTheOthersNeverDo) {
         {"tr-TR", "1.234,5", "TİTLE", "Mart"},
         {"fr-FR", "1\u00A0234,5", "TITLE", "mars"},
         {"ar-EG", "1,234.5", "TITLE", "مارس"},
+        {"ar-SA", "1,234.5", "TITLE", "مارس"},
         {"fa-IR", "1,234.5", "TITLE", "مارس"},
         {"th-TH", "1,234.5", "TITLE", "มีนาคม"},
     };
@@ -30,6 +50,14 @@ TEST(Culture, PlayersTextsFollowItAndTheOthersNeverDo) {
 
         EXPECT_EQ(FormatInvariant("{0} {1:N1}", 1.5, 1234.5), "1.5 1,234.5");
         EXPECT_EQ(Parse<double>("1.5"), 1.5);
+        EXPECT_EQ(TypeOf<Training>().FullName(), "Training");
+        EXPECT_EQ(ToText(Kick::INSIDE), "INSIDE");
+        EXPECT_TRUE(EqualsIgnoreCase("INSIDE", "inside")) << "in keys I is i, also in Turkey";
+        const std::string json = R"({"IdealPower":{"I":1234.5},"kick":0,"at":"2016-03-05T14:07:09Z"})";
+        const auto training = ReadJson<Training>(json);
+        EXPECT_EQ(training.IdealPower.at("I"), 1234.5);
+        EXPECT_EQ(ReadJson<Training>(R"({"kick": "INSIDE"})").kick, Kick::INSIDE);
+        EXPECT_EQ(WriteRecordJson(Training{training.IdealPower, training.kick, training.at.ToUtc()}), json);
         EXPECT_EQ(Parse<double>(ToText(1234.5, "N2"), Culture::Current()), 1234.5);
     }
 }
