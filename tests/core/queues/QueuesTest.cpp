@@ -35,6 +35,7 @@ struct Actions : testing::Test {
     void SetUp() override {
         NLog::AddFatalErrorHandler(Bind([this](const std::string&, const std::string& stackTrace, const std::string&,
                                                const Object*) { stacks.push_back(stackTrace); }));
+        log.Clear(); // of what the start had to say
     }
 };
 
