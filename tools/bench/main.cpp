@@ -5,6 +5,9 @@
 #include <cstdio>
 #include <vector>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 namespace {
 
 using Clock = std::chrono::steady_clock;
@@ -55,6 +58,26 @@ double MeasureRatio(const Figure& figure) {
     return Median(ratios);
 }
 
+// Prints its line and tells whether it is within.
+bool Measure(const Entry& entry) {
+    const Figure figure = entry.make();
+    const double ratio = MeasureRatio(figure);
+    const bool within = ratio <= figure.mostRatio;
+    std::printf("%-34s %6.2f of at most %5.2f  %s  (against %s)\n", entry.name.c_str(), ratio, figure.mostRatio,
+                within ? "ok  " : "OVER", figure.referenceText.c_str());
+    std::fflush(stdout);
+    return within;
+}
+
+// What one figure leaves behind must not slow down the next.
+bool MeasureInItsOwnProcess(const Entry& entry) {
+    const pid_t process = fork();
+    if (process == 0)
+        _exit(Measure(entry) ? 0 : 1);
+    int status = 0;
+    return waitpid(process, &status, 0) == process && WIFEXITED(status) && WEXITSTATUS(status) == 0;
+}
+
 } // namespace
 
 FigureRegistration::FigureRegistration(std::string name, std::function<Figure()> make) {
@@ -69,13 +92,7 @@ int main(int count, char** arguments) {
         if (!wanted.empty() && entry.name != wanted)
             continue;
         found = true;
-        const Figure figure = entry.make();
-        const double ratio = MeasureRatio(figure);
-        const bool within = ratio <= figure.mostRatio;
-        allWithin = allWithin && within;
-        std::printf("%-34s %6.2f of at most %5.2f  %s  (against %s)\n", entry.name.c_str(), ratio, figure.mostRatio,
-                    within ? "ok  " : "OVER", figure.referenceText.c_str());
-        std::fflush(stdout);
+        allWithin = MeasureInItsOwnProcess(entry) && allWithin;
     }
     if (!found) {
         std::fprintf(stderr, "There is no figure \"%s\". There are:\n", wanted.c_str());
