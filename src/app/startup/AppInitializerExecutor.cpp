@@ -11,6 +11,8 @@
 #include "engine/frame/NEngineProxy.h"
 #include "engine/notifications/NativeShare.h"
 #include "engine/startup/NApplication.h"
+#include "net/session/MessageCodeZU.h"
+#include "net/session/SessionServerClock.h"
 #include "settings/application/AppSettingsZU.h"
 #include "settings/application/LocationSettingsZU.h"
 #include "settings/application/StoreDataZU.h"
@@ -31,6 +33,7 @@
 #include "settings/server/ServerCommunicationSettingsZU.h"
 
 using namespace Kavrin::Util;
+using Kavrin::Communication::SessionServerClock;
 using EngineLib::NSceneManager;
 using InjectionMapping::InjectionMapper;
 
@@ -45,6 +48,8 @@ static void Use() {
 }
 
 void AppInitializerExecutor::InitializeNonMainThreadStuff() {
+    SessionServerClock::Inject();
+    InjectionMapper::RegisterSubstitution<HandlerCode, HandlerCode>();
     EngineLib::DeviceInfo::Inject();
     Use<NSceneManager, Kavrin::Torvane::SceneManagerTX>();
     Use<NLocalization, NLocalizationZU>();
@@ -64,6 +69,7 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     Use<PopupSettings, PopupSettingsZU>();
     Use<FontSettings, FontSettingsZU>();
     Use<AtlasSettings, AtlasSettingsTX>();
+    InjectionMapper::RegisterSubstitution<HandlerCode, MessageCodeZU>();
 
     InjectionMapper::MarkAsInitialized();
 }

@@ -9,6 +9,7 @@ namespace {
 struct Target {
     const char* name;
     void (*run)(std::string_view input);
+    int fewestInputs;
 };
 
 void PrintTo(const Target& target, std::ostream* out) {
@@ -22,10 +23,11 @@ TEST_P(FuzzTest, StandsInputsThatWereKept) {
     int count = 0;
     for (std::string line; std::getline(file, line); ++count)
         GetParam().run(FromHex(line));
-    EXPECT_GT(count, 100);
+    EXPECT_GT(count, GetParam().fewestInputs);
 }
 
-INSTANTIATE_TEST_SUITE_P(Targets, FuzzTest, testing::Values(Target{"payload", FuzzPayload}),
+INSTANTIATE_TEST_SUITE_P(Targets, FuzzTest,
+                         testing::Values(Target{"payload", FuzzPayload, 100}, Target{"frames", FuzzFrames, 5}),
                          [](const auto& info) { return std::string(info.param.name); });
 
 } // namespace

@@ -7,3 +7,6 @@
 
 // The first two bytes choose a type, the rest is a payload.
 void FuzzPayload(std::string_view input);
+
+// The first byte says in how large pieces the rest arrives.
+void FuzzFrames(std::string_view input);
