@@ -111,6 +111,8 @@ void PitchController::Deal(const Situation& situation) {
     TXRandom::Initialize(situation.seed);
     Random::Shared() = Random(std::uint32_t(situation.seed));
     keeperStats = situation.goalkeeperStats;
+    comboLength = 0;
+    previousGoalType = GoalType::Regular;
     shot.number = situation.number - 1;
     StartShot(situation.zone);
 }

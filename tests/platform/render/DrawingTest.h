@@ -1,5 +1,6 @@
 #pragma once
 
+#include "../../Pictures.h"
 #include "platform/render/Camera.h"
 #include "platform/render/MeshRenderer.h"
 #include "platform/render/Screen.h"
@@ -9,8 +10,6 @@
 #include "platform/scene/Transform.h"
 
 #include <gtest/gtest.h>
-
-#include <filesystem>
 
 // Draws small pictures in memory and looks at them.
 class DrawingTest : public testing::Test {
@@ -72,14 +71,7 @@ protected:
                                << " instead of " << int(wanted.r) << " " << int(wanted.g) << " " << int(wanted.b);
     }
 
-    // Against pictures/NAME.png. A new or different one is left in the folder for temporary files.
     static void ExpectPicture(const Image& actual, const std::string& name) {
-        const std::string path = std::string("tests/platform/render/pictures/") + name + ".png";
-        const float difference = std::filesystem::exists(path) ? Difference(actual, Image::Load(path), 24) : 1;
-        if (difference <= 0.01f)
-            return;
-        const std::string drawn = (std::filesystem::temp_directory_path() / (name + ".png")).string();
-        actual.SavePng(drawn);
-        ADD_FAILURE() << difference * 100 << " % of the pixels differ from " << path << "; see " << drawn;
+        ::ExpectPicture(actual, "tests/platform/render", name, 0.01f);
     }
 };
