@@ -230,7 +230,7 @@ private:
             int rest = 255;
             for (int k = 3; k >= 0; --k) {
                 vertex.joints[std::size_t(k)] = std::uint8_t(At(jointOfSkin, int(joints[i][k])));
-                const int share = k == 0 ? rest : std::min(rest, RoundToInt(weights[i][k] * 255));
+                const int share = k == 0 ? rest : Clamp(RoundToInt(weights[i][k] * 255), 0, rest);
                 vertex.weights[std::size_t(k)] = std::uint8_t(share);
                 rest -= share;
             }
