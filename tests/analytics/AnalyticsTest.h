@@ -1,6 +1,9 @@
 #pragma once
 
-#include "analytics/tracking/EventParam.h"
+#include "analytics/batching/AnalyticsBatchingStrategyZU.h"
+#include "analytics/batching/EventCountBatchingStrategy.h"
+#include "analytics/batching/ScheduledBatchingStrategy.h"
+#include "analytics/client/KavrinAnalytics.h"
 #include "core/logger/NLog.h"
 #include "engine/frame/NEngineProxy.h"
 #include "engine/startup/AppInitializer.h"
@@ -24,8 +27,16 @@ public:
 class AnalyticsTest : public testing::Test {
 protected:
     AnalyticsTest() {
-        DeviceFacts::Set({.model = "Slate 8", .systemVersion = "6.1", .deviceId = "device", .network = NetworkKind::LocalArea});
+        DeviceFacts::Set({.deviceId = "device", .network = NetworkKind::LocalArea});
         Kavrin::Util::AppInitialization::AppInitializer::Start();
+    }
+
+    // Every 5 seconds or 20 events.
+    static void UseTheGamesStrategy() {
+        using namespace Kavrin::Analytics;
+        KavrinAnalytics::Instance().SetBatchingStrategy(
+            MakePtr<AnalyticsBatchingStrategyZU>(std::vector<Ptr<BatchingStrategy>>{
+                MakePtr<ScheduledBatchingStrategy>(5), MakePtr<EventCountBatchingStrategy>(20)}));
     }
 
     ScratchFolders folders;

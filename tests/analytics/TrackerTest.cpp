@@ -84,7 +84,8 @@ TEST_F(Tracker, TheGameAddsItsSessionAndScene) {
     Listen();
     TXAnalytics::TrackingSessionId = "session";
     TXAnalytics::Track(1);
-    EXPECT_THAT(notebook->Take(), ElementsAre("1 tracking_session_id=session sceneName=" + SceneManager::Active().Name()));
+    EXPECT_THAT(notebook->Take(),
+                ElementsAre("1 tracking_session_id=session sceneName=" + SceneManager::Active().Name()));
 }
 
 TEST_F(Tracker, OneIdForAllOfARun) {

@@ -1,4 +1,6 @@
+#include "analytics/client/KavrinAnalytics.h"
 #include "app/startup/ApplicationStarterTX.h"
+#include "engine/preferences/Storage.h"
 #include "engine/startup/AppInitializer.h"
 #include "platform/app/EngineHost.h"
 #include "platform/device/Folders.h"
@@ -11,6 +13,17 @@
 #include <thread>
 
 namespace {
+
+TEST(ApplicationStarter, EventsAreThoseOfThePlayerWhoLastLoggedIn) {
+    const ScratchFolders folders;
+    Deployment::Set({});
+    Kavrin::Util::AppInitialization::AppInitializer::Start();
+    EngineHost host({});
+    Kavrin::Util::EngineLib::Storage::Instance().StoreStringForKey("userId", "5000000000");
+    SceneObject::Create("Starter")->AddComponent<ApplicationStarterTX>();
+    host.Step();
+    EXPECT_EQ(Kavrin::Analytics::KavrinAnalytics::Instance().UserId(), 5'000'000'000);
+}
 
 TEST(ApplicationStarter, FetchesTheSettingsAndNewerTexts) {
     const ScratchFolders folders;

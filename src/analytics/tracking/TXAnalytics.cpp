@@ -1,5 +1,8 @@
 #include "analytics/tracking/TXAnalytics.h"
 
+#include "analytics/client/KavrinAnalytics.h"
+#include "settings/deployment/Deployment.h"
+
 using Kavrin::Analytics::EventParam;
 
 DESCRIBE(TXAnalytics) {
@@ -7,6 +10,11 @@ DESCRIBE(TXAnalytics) {
 }
 
 TXAnalytics::TrackShotParams TXAnalytics::TrackShotParamsObject;
+
+void TXAnalytics::StartAnalytics() {
+    constexpr int ServerPort = 7705;
+    Kavrin::Analytics::KavrinAnalytics::Instance().StartAnalytics(Deployment::Get().analyticsServerAddress, ServerPort);
+}
 
 // Up to the shot's id, which is all that the tutorial tells.
 static void AddShot(std::vector<EventParam>& parameters, const TXAnalytics::TrackShotParams& shot) {

@@ -48,6 +48,8 @@ public:
     // The current shot's. Every shot begins with a new one.
     static TrackShotParams TrackShotParamsObject;
 
+    static void StartAnalytics();
+
     static void TrackShot(const TrackShotParams& shot);
     static void TrackShotTutorial(const TrackShotParams& shot, int tutorialStep);
     static void MatchDuration(const std::string& name, float elapsedTime, bool wasInBackground);

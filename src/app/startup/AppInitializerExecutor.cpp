@@ -1,6 +1,9 @@
 #include "app/startup/AppInitializerExecutor.h"
 
+#include "analytics/client/KavrinAnalytics.h"
 #include "analytics/tracking/CommonEventParamsTX.h"
+#include "analytics/transport/HttpAnalytics.h"
+#include "analytics/transport/TcpAnalytics.h"
 #include "app/scenes/SceneManagerTX.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/logger/NLog.h"
@@ -48,6 +51,8 @@ static void Use() {
 }
 
 void AppInitializerExecutor::InitializeNonMainThreadStuff() {
+    Use<Kavrin::Analytics::HttpAnalytics, Kavrin::Analytics::HttpAnalytics>();
+    Use<Kavrin::Analytics::TcpAnalytics, Kavrin::Analytics::TcpAnalytics>();
     SessionServerClock::Inject();
     InjectionMapper::RegisterSubstitution<HandlerCode, HandlerCode>();
     EngineLib::DeviceInfo::Inject();
@@ -77,6 +82,7 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
 void AppInitializerExecutor::InitializeMainThreadStuff() {
     EngineLib::NApplication::Init();
     NLog::Initialize();
+    Kavrin::Analytics::KavrinAnalytics::InitIfEnabled();
     EngineLib::NEngineProxy::Initialize();
     DnsResolver::SetTimeToLive([] { return OptionalModulesSettings::Instance().DnsCacheTimeToLiveSeconds; });
     Kavrin::Audio::SoundManager::SoundEnabled = [] { return SettingsModel::Instance().SoundEnabled(); };

@@ -11,6 +11,7 @@ protected:
     void HandleStart() override;
 
 private:
+    static void InitializeAnalytics();
     static void FetchDynamicSettings();
     // Gets the settings from before the answer.
     static void HandleDynamicSettings(const VersionSettings& oldVersions, bool success);
