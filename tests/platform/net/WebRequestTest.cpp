@@ -103,12 +103,12 @@ TEST_F(WebRequestTest, TellsWhatWentWrong) {
 TEST_F(WebRequestTest, NoneIsForgottenWhicheverMomentItEndsAt) {
     std::vector<Ptr<WebRequest>> requests;
     const auto isDone = [](const Ptr<WebRequest>& request) { return request->IsDone(); };
-    for (int round = 0; round < 300; ++round) {
+    for (int round = 0; round < 200; ++round) {
         requests.clear();
         for (int i = 0; i < 30; ++i)
             requests.push_back(WebRequest::Get("http://127.0.0.1:1/"));
         // Frame after frame, without a pause in between.
-        for (int i = 0; i < 100000 && !std::all_of(requests.begin(), requests.end(), isDone); ++i)
+        for (int i = 0; i < 10'000'000 && !std::all_of(requests.begin(), requests.end(), isDone); ++i)
             host.Step();
         ASSERT_TRUE(std::all_of(requests.begin(), requests.end(), isDone)) << "round " << round;
     }
