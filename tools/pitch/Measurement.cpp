@@ -7,6 +7,8 @@
 #include "platform/base/Format.h"
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
+#include "platform/render/Camera.h"
+#include "platform/render/Screen.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
 
@@ -235,6 +237,9 @@ void MeasureLooks(Range& range) {
         worst[fault] = amount;
         states[fault] = FormatInvariant("{0} at {1:0.00}", joints->State().name, joints->State().progress);
     };
+    std::string lastFoot;
+    Vector3 lastStand;
+    float slid = 0; // in this shot
     range.Watch = [&] {
         if (!joints)
             joints.emplace();
@@ -245,14 +250,29 @@ void MeasureLooks(Range& range) {
             if (place.y < 2.5f)
                 note(std::string("in a post: ") + name, 0.08f - toPost);
         }
+        // The lower foot stands.
+        const std::string foot = (*joints)["toe_L"].y < (*joints)["toe_R"].y ? "toe_L" : "toe_R";
+        const Vector3 stand = (*joints)[foot];
+        if (foot == lastFoot && joints->State().name == "idle" && joints->State().progress > 0.05f)
+            note("a standing foot slides", (slid += Distance(stand, lastStand)) - 0.1f);
+        lastFoot = foot;
+        lastStand = stand;
         const Vector3 place = ball->GetTransform().Position();
         if (range.CurrentShot().outcome == ScenarioOutcomes::Goal)
             note("ball behind the net", place.z - 2.3f);
         note("ball under the grass", 0.08f - place.y);
+        const PitchController::Shot& shot = range.CurrentShot();
+        if (shot.outcome == ScenarioOutcomes::NotDecided && !shot.hitGoalkeeper && !shot.hitPost && place.z < 0) {
+            const Vector3 seen = Camera::Main()->WorldToScreenPoint(place);
+            const float aside = std::fabs(seen.x / float(Screen::Width()) - 0.5f);
+            const float up = std::fabs(seen.y / float(Screen::Height()) - 0.5f);
+            note("ball out of the picture (shares of it)", std::max(aside, up) - 0.5f);
+        }
     };
     Random random(9);
     for (int i = 0; i < 300; ++i) {
         worst.clear();
+        slid = 0;
         const Swipe swipe{.speed = random.Range(0.4f, 3.0f), .angle = random.Range(-42.0f, 42.0f),
                           .aside = i % 3 == 0 ? random.Range(-0.1f, 0.1f) : 0};
         const PitchController::Situation situation{
