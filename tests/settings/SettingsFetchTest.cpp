@@ -1,5 +1,6 @@
 #include "SettingsTest.h"
 
+#include "analytics/tracking/AnalyticsUtilTracker.h"
 #include "settings/application/AppSettings.h"
 #include "settings/application/ClientInfo.h"
 #include "settings/application/VersionSettingsZU.h"
@@ -14,8 +15,21 @@ namespace {
 using Answer = LocalServer::Answer;
 using Request = LocalServer::Request;
 
+class EventIds final : public Kavrin::Analytics::ITrackerImpl {
+public:
+    void Track(int eventId, const std::vector<Kavrin::Analytics::EventParam>&) override { ids.push_back(eventId); }
+    void Track(int, std::span<const std::uint8_t>) override {}
+
+    std::vector<int> ids;
+};
+
 class SettingsFetchTest : public SettingsTest {
 protected:
+    SettingsFetchTest() { AnalyticsUtilTracker::SetTrackerImpl(events); }
+
+    // Since the last time.
+    std::vector<int> TakeEvents() { return std::exchange(events->ids, {}); }
+
     // What the callback got.
     bool FetchGeneral() {
         std::optional<bool> success;
@@ -32,6 +46,7 @@ protected:
         server.Replace("/settings", [text, status](const Request&) { return Answer{.status = status, .body = text}; });
     }
 
+    std::shared_ptr<EventIds> events = std::make_shared<EventIds>();
     DynamicSettingsManager& manager = DynamicSettingsManager::Instance();
 };
 
@@ -66,10 +81,12 @@ TEST_F(SettingsFetchTest, WithTheServiceDownTheBuiltInValuesStay) {
     EXPECT_EQ(server.Requests().size(), 3u);
     EXPECT_EQ(AppSettings::Instance().LocationCode(), "XX");
     EXPECT_TRUE(log.Contains("Dynamic settings not fetched or parse failed."));
+    EXPECT_THAT(TakeEvents(), ElementsAre(375, 376));
 
     AppSettings::Instance().ShouldCacheDynamicSettings = true;
     EXPECT_TRUE(FetchGeneral());
     EXPECT_EQ(AppSettings::Instance().LocationCode(), "DE");
+    EXPECT_THAT(TakeEvents(), ElementsAre(431));
 }
 
 TEST_F(SettingsFetchTest, AServiceThatKeepsSilentIsAskedAgain) {
@@ -109,6 +126,7 @@ TEST_F(SettingsFetchTest, AnswersThatCantBeReadAreReported) {
         AnswerWith(text);
         EXPECT_FALSE(FetchGeneral()) << text;
         EXPECT_TRUE(log.Contains(report)) << text;
+        EXPECT_THAT(TakeEvents(), ElementsAre(375, 376)) << text;
     }
     // What came before the fault holds.
     EXPECT_EQ(VersionSettings::Instance().Minimal, 300);
@@ -126,11 +144,16 @@ TEST_F(SettingsFetchTest, PaymentSettingsComeFromTheCacheWhenTheServiceFails) {
     EXPECT_EQ(firstOffer(), "gems_1");
     EXPECT_EQ(PaymentsSettings::Instance().PaymentOffers[0]->Items.at("Premium"), 80);
 
-    for (const auto& [text, status] : {std::pair{"", 500}, {R"({"Payments": {"PaymentOffers": 5}})", 200}}) {
+    EXPECT_THAT(TakeEvents(), ElementsAre(432));
+
+    const std::tuple<const char*, int, std::vector<int>> failures[] = {
+        {"", 500, {434}}, {R"({"Payments": {"PaymentOffers": 5}})", 200, {432, 434}}};
+    for (const auto& [text, status, tracked] : failures) {
         PaymentsSettings::SetInstance(MakePtr<PaymentsSettings>());
         AnswerWith(text, status);
         FetchPayments();
         EXPECT_EQ(firstOffer(), "gems_1") << status;
+        EXPECT_EQ(TakeEvents(), tracked) << status;
     }
     EXPECT_EQ(server.Requests().back().Form().back().second, "[]");
 }

@@ -1,5 +1,6 @@
 #include "settings/fetch/DynamicSettingsManager.h"
 
+#include "analytics/tracking/AnalyticsUtilTracker.h"
 #include "core/logger/NLog.h"
 #include "engine/device/AndroidHelperLibrary.h"
 #include "engine/device/GraphicsInfo.h"
@@ -79,13 +80,21 @@ void DynamicSettingsManager::FetchGeneralSettings(Callback<void(bool)> callback)
                   Bind(this, finish));
 }
 
+// A fresh answer that can't be read doesn't fall back to the kept one.
 bool DynamicSettingsManager::ApplyGeneralAnswer(const std::optional<std::string>& text) {
-    if (text ? LoadGeneralSettings(*text, true)
-             : AppSettings::Instance().ShouldCacheDynamicSettings && cachedGeneralSettings.HasValue() &&
-                   LoadGeneralSettings(cachedGeneralSettings.Value(), false))
-        return true;
-    EngineLog::Error("Dynamic settings not fetched or parse failed.");
-    return false;
+    bool success = false;
+    if (text) {
+        AnalyticsUtilTracker::LoginFlowDynamicSettingsDownloaded();
+        success = LoadGeneralSettings(*text, true);
+    } else if (AppSettings::Instance().ShouldCacheDynamicSettings && cachedGeneralSettings.HasValue()) {
+        AnalyticsUtilTracker::LoginFlowDynamicSettingsFailedButReadFromCache();
+        success = LoadGeneralSettings(cachedGeneralSettings.Value(), false);
+    }
+    if (!success) {
+        AnalyticsUtilTracker::LoginFlowDynamicSettingsFailed();
+        EngineLog::Error("Dynamic settings not fetched or parse failed.");
+    }
+    return success;
 }
 
 void DynamicSettingsManager::FetchPaymentSettings(std::int64_t loginId, std::int64_t registrationTimestamp,
@@ -105,16 +114,29 @@ void DynamicSettingsManager::FetchPaymentSettings(const WebHeaders& form, Callba
 }
 
 void DynamicSettingsManager::ApplyPaymentAnswer(const std::optional<std::string>& text) {
-    if (text && LoadPaymentSettings(*text, true))
-        return;
-    if (cachedPaymentSettings.HasValue())
+    if (text) {
+        AnalyticsUtilTracker::LoginFlowDynamicPaymentSettingsDownloaded();
+        if (LoadPaymentSettings(*text, true))
+            return;
+    }
+    if (cachedPaymentSettings.HasValue()) {
+        AnalyticsUtilTracker::LoginFlowDynamicPaymentSettingsFailedButReadFromCache();
         LoadPaymentSettings(cachedPaymentSettings.Value(), false);
+    } else {
+        AnalyticsUtilTracker::LoginFlowDynamicPaymentSettingsFailed();
+    }
 }
 
 void DynamicSettingsManager::GetAndLoadGeneralSettings(Callback<void(bool)> callback, bool writeToCache) {
     if (!callback)
         return;
     const auto finish = [this, callback, writeToCache](const std::optional<std::string>& text) {
+        if (text) {
+            AnalyticsUtilTracker::LoginFlowDynamicSettingsDownloaded();
+        } else {
+            AnalyticsUtilTracker::LoginFlowDynamicPaymentSettingsFailed();
+            AnalyticsUtilTracker::LoginFlowDynamicSettingsFailed();
+        }
         try {
             if (text && LoadGeneralSettingsImpl(*text) && writeToCache)
                 cachedGeneralSettings.SetValue(*text);

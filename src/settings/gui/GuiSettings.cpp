@@ -28,3 +28,11 @@ float GuiSettings::FieldOfView() const {
     constexpr float RadiansToDegrees = 57.29578f;
     return 2 * std::atan(1 / std::abs(CameraPosition.z)) * RadiansToDegrees;
 }
+
+Ptr<Url> GuiSettings::DownloadAndGetTexture(const Ptr<Url>&, TextureHandler) {
+    throw NotImplementedException("The game brings the way to its pictures");
+}
+
+void GuiSettings::StopDownload(const Ptr<Url>&) {
+    throw NotImplementedException("The game brings the way to its pictures");
+}

@@ -1,7 +1,11 @@
 #pragma once
 
 #include "engine/singletons/NSettings.h"
+#include "platform/base/Callback.h"
 #include "platform/math/Vector3.h"
+
+class Texture;
+class Url;
 
 // The screen that the user interface was designed on, its cameras and layers, and how touches are read.
 class GuiSettings : public Kavrin::Util::Settings::NSettings<GuiSettings> {
@@ -43,6 +47,11 @@ public:
     }
     bool DisableFatalErrorPopupOpener = false;
     bool DisableAudioListeners = false;
+
+    // A picture of the network, none when it can't be had. What it returns is for StopDownload.
+    using TextureHandler = Callback<void(const Ref<Texture>& texture)>;
+    virtual Ptr<Url> DownloadAndGetTexture(const Ptr<Url>& url, TextureHandler callback);
+    virtual void StopDownload(const Ptr<Url>& request);
 
     // The game counts on fingers, wherever it runs.
     virtual bool SwipeEnabled() const { return true; }

@@ -1,7 +1,9 @@
 #include "settings/gui/GuiSettingsZU.h"
 
+#include "content/addresses/Url.h"
 #include "content/cache/NCache.h"
 #include "content/cache/WebAddress.h"
+#include "content/downloads/DownloadManager.h"
 
 GuiSettingsZU::GuiSettingsZU() {
     MadeForHeight = 1422;
@@ -19,6 +21,16 @@ GuiSettingsZU::GuiSettingsZU() {
     DisableAudioListeners = true;
     HoldTimeThreshold = 0.1f;
     HoldPeriod = 0.1f;
+}
+
+Ptr<Url> GuiSettingsZU::DownloadAndGetTexture(const Ptr<Url>& url, TextureHandler callback) {
+    DownloadManager::Instance().LoadFromCacheOrDownloadTexture(url->URL(), std::move(callback), 0,
+                                                               UrlToRelativeCachePath(url->URL(), 0).value_or(""));
+    return url;
+}
+
+void GuiSettingsZU::StopDownload(const Ptr<Url>& request) {
+    DownloadManager::Instance().RemoveRequest(request->URL());
 }
 
 // Without what changes from one request to the next.

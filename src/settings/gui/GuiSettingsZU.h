@@ -8,6 +8,10 @@ class GuiSettingsZU final : public GuiSettings {
 public:
     GuiSettingsZU();
 
+    Ptr<Url> DownloadAndGetTexture(const Ptr<Url>& url, TextureHandler callback) override;
+    // Whoever else asked for the same picture doesn't get it either.
+    void StopDownload(const Ptr<Url>& request) override;
+
     // Where a picture of the network is kept. None for what is no web address. Unlike other files, pictures whose path
     // ends in "/" are told apart by their query.
     static std::optional<std::string> UrlToRelativeCachePath(const std::string& url, int version);
