@@ -214,7 +214,7 @@ public:
 
     Vector3 operator[](const std::string& name) const {
         const auto& [index, place] = standing.at(name);
-        return animator->BoneMatrices()[index].TransformPoint(place);
+        return animator->GetTransform().TransformPoint(animator->BoneMatrices()[index].TransformPoint(place));
     }
 
     Animator::StateInfo State() const { return animator->CurrentState(); }
@@ -224,74 +224,100 @@ private:
     std::map<std::string, std::pair<std::size_t, Vector3>> standing;
 };
 
-void MeasureLooks(Range& range) {
-    std::puts("What looks broken in 300 shots");
-    std::optional<Joints> joints;
-    const Ref<SceneObject> ball = SceneObject::Find("/BallParts/Ball");
-    std::map<std::string, std::pair<int, std::string>> faults; // shots, the worst of them
-    std::map<std::string, float> worst;
-    std::map<std::string, std::string> states;
-    const auto note = [&](const std::string& fault, float amount) {
-        if (amount <= 0 || amount <= worst[fault])
-            return;
-        worst[fault] = amount;
-        states[fault] = FormatInvariant("{0} at {1:0.00}", joints->State().name, joints->State().progress);
-    };
-    std::string lastFoot;
-    Vector3 lastStand;
-    float slid = 0; // in this shot
-    range.Watch = [&] {
-        if (!joints)
-            joints.emplace();
-        for (const char* name : {"hand_L", "hand_R", "toe_L", "toe_R", "head", "forearm_L", "forearm_R", "shin_L", "shin_R"}) {
-            const Vector3 place = (*joints)[name];
-            note(std::string("under the grass: ") + name, 0.02f - place.y);
-            const float toPost = Length(Vector2{std::fabs(place.x) - 3.76f, place.z});
-            if (place.y < 2.5f)
-                note(std::string("in a post: ") + name, 0.08f - toPost);
-        }
-        // The lower foot stands.
-        const std::string foot = (*joints)["toe_L"].y < (*joints)["toe_R"].y ? "toe_L" : "toe_R";
-        const Vector3 stand = (*joints)[foot];
-        if (foot == lastFoot && joints->State().name == "idle" && joints->State().progress > 0.05f)
-            note("a standing foot slides", (slid += Distance(stand, lastStand)) - 0.1f);
-        lastFoot = foot;
-        lastStand = stand;
+// Looks at every frame for what a player would take for a fault. How bad it is counts in metres, from 0 on.
+class Inspector {
+public:
+    void Inspect(const PitchController::Shot& shot) {
+        InspectGoalkeeper();
         const Vector3 place = ball->GetTransform().Position();
-        if (range.CurrentShot().outcome == ScenarioOutcomes::Goal)
-            note("ball behind the net", place.z - 2.3f);
-        note("ball under the grass", 0.08f - place.y);
-        const PitchController::Shot& shot = range.CurrentShot();
-        if (shot.outcome == ScenarioOutcomes::NotDecided && !shot.hitGoalkeeper && !shot.hitPost && place.z < 0) {
-            const Vector3 seen = Camera::Main()->WorldToScreenPoint(place);
-            const float aside = std::fabs(seen.x / float(Screen::Width()) - 0.5f);
-            const float up = std::fabs(seen.y / float(Screen::Height()) - 0.5f);
-            note("ball out of the picture (shares of it)", std::max(aside, up) - 0.5f);
+        Note("ball in the grass", 0.08f - place.y);
+        if (shot.outcome == ScenarioOutcomes::Goal)
+            Note("ball behind the net, which gives way by 0.5 m", place.z - 2.8f);
+        if (shot.outcome == ScenarioOutcomes::NotDecided && !shot.hitGoalkeeper && !shot.hitPost && place.z < 0)
+            Note("ball out of the picture", SharesOutOfThePicture(place));
+    }
+
+    void FinishShot(const std::string& description) {
+        for (const auto& [name, amount] : inThisShot) {
+            Fault& fault = faults[name];
+            ++fault.shots;
+            if (amount > fault.most)
+                fault = {fault.shots, amount, description};
         }
-    };
-    Random random(9);
-    for (int i = 0; i < 300; ++i) {
-        worst.clear();
+        inThisShot.clear();
         slid = 0;
+    }
+
+    void Print() const {
+        for (const auto& [name, fault] : faults)
+            std::printf("  %s: %d shots, at most %.2f in %s\n", name.c_str(), fault.shots, fault.most, fault.description.c_str());
+        if (faults.empty())
+            std::puts("  nothing");
+    }
+
+private:
+    struct Fault {
+        int shots = 0;
+        float most = 0;
+        std::string description;
+    };
+
+    void Note(const std::string& name, float amount) {
+        if (amount > 0)
+            inThisShot[name] = std::max(inThisShot[name], amount);
+    }
+
+    void InspectGoalkeeper() {
+        constexpr std::pair<const char*, const char*> Limbs[] = {
+            {"upperarm_L", "forearm_L"}, {"forearm_L", "hand_L"}, {"upperarm_R", "forearm_R"}, {"forearm_R", "hand_R"},
+            {"thigh_L", "shin_L"},       {"shin_L", "toe_L"},     {"thigh_R", "shin_R"},       {"shin_R", "toe_R"},
+            {"hips", "chest"},           {"chest", "head"}};
+        for (const auto& [from, to] : Limbs) {
+            for (float part = 0; part <= 1; part += 0.125f) {
+                const Vector3 place = Lerp(joints[from], joints[to], part);
+                Note(std::string("keeper in the grass: ") + to, 0.02f - place.y);
+                if (place.y < 2.5f)
+                    Note(std::string("keeper in a post: ") + to, 0.08f - Length(Vector2{std::fabs(place.x) - 3.76f, place.z}));
+            }
+        }
+        const std::string lower = joints["toe_L"].y < joints["toe_R"].y ? "toe_L" : "toe_R";
+        if (lower == foot && joints.State().name == "idle" && joints.State().progress > 0.05f)
+            slid += Distance(joints[lower], footPlace);
+        Note("keeper slides on a foot by more than 0.2 m", slid - 0.2f);
+        foot = lower;
+        footPlace = joints[lower];
+    }
+
+    static float SharesOutOfThePicture(const Vector3& place) {
+        const Vector3 seen = Camera::Main()->WorldToScreenPoint(place);
+        return std::max(std::fabs(seen.x / float(Screen::Width()) - 0.5f), std::fabs(seen.y / float(Screen::Height()) - 0.5f)) - 0.5f;
+    }
+
+    Joints joints;
+    Ref<SceneObject> ball = SceneObject::Find("/BallParts/Ball");
+    std::map<std::string, Fault> faults;
+    std::map<std::string, float> inThisShot;
+    std::string foot; // that he stands on
+    Vector3 footPlace;
+    float slid = 0;
+};
+
+void MeasureLooks(Range& range) {
+    std::puts("What looks broken in 600 shots");
+    Inspector inspector;
+    range.Watch = [&] { inspector.Inspect(range.CurrentShot()); };
+    Random random(9);
+    for (int i = 0; i < 600; ++i) {
         const Swipe swipe{.speed = random.Range(0.4f, 3.0f), .angle = random.Range(-42.0f, 42.0f),
                           .aside = i % 3 == 0 ? random.Range(-0.1f, 0.1f) : 0};
         const PitchController::Situation situation{
             .seed = i, .number = 1, .zone = Zones[i % 6], .goalkeeperStats = 40 + float(i % 7) * 10};
         range.Shoot(situation, swipe);
-        for (const auto& [fault, amount] : worst) {
-            auto& [count, text] = faults[fault];
-            ++count;
-            static std::map<std::string, float> most;
-            if (amount > most[fault]) {
-                most[fault] = amount;
-                text = states[fault] + FormatInvariant(", {0:0.00} m: shot {1}, {2}, keeper {3}, speed {4:0.00} angle {5:0.0} aside {6:0.00}", amount, i,
-                                       situation.zone, situation.goalkeeperStats, swipe.speed, swipe.angle, swipe.aside);
-            }
-        }
+        inspector.FinishShot(FormatInvariant("shot {0} from {1}, keeper {2}, speed {3:0.00}, angle {4:0.0}, aside {5:0.00}", i,
+                                             situation.zone, situation.goalkeeperStats, swipe.speed, swipe.angle, swipe.aside));
     }
     range.Watch = nullptr;
-    for (const auto& [fault, found] : faults)
-        std::printf("  %-30s %3d shots, at most %s\n", fault.c_str(), found.first, found.second.c_str());
+    inspector.Print();
 }
 
 } // namespace
