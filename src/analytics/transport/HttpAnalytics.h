@@ -5,7 +5,7 @@
 
 namespace Kavrin::Analytics {
 
-// Posts the same messages to a web server, which gets them at any time.
+// Posts the same messages to a web server, and so can send at any time.
 class HttpAnalytics : public AnalyticsBase {
 public:
     void StartAnalytics(const std::string& serverAddress, int serverPort) override;
