@@ -29,6 +29,13 @@ struct Swipe {
     float aside = 0; // screen heights, over 0.4 s
 };
 
+// Every third one bends.
+Swipe AnySwipe(Random& random) {
+    const float speed = random.Range(0.4f, 3.0f);
+    const float angle = random.Range(-42.0f, 42.0f);
+    return {speed, angle, random.Range(0, 3) == 0 ? random.Range(-0.1f, 0.1f) : 0};
+}
+
 std::string ScriptOf(const Swipe& swipe) {
     constexpr float Length = 0.175f;
     constexpr float HeightsPerWidth = 16.0f / 9;
@@ -126,6 +133,29 @@ void MeasureFlight(Range& range) {
     settings.level.distance = distance;
 }
 
+// Whether the side of the goal that the wall covers can be reached at all.
+void MeasureWaysBehindTheWall(Range& range) {
+    std::puts("Goals behind the wall of shot 40 and a keeper of 40: of 100 swipes that aim there, by zone");
+    for (const bool bends : {false, true}) {
+        std::printf("  %s:", bends ? "bent round it" : "straight     ");
+        for (const ZoneType zone : Zones) {
+            const float wallSide = ::Zones::IsZoneTypeOnLeftSide(zone) ? -1 : 1;
+            Random random(8);
+            int goals = 0;
+            for (int i = 0; i < 100; ++i) {
+                // A bent ball starts beside the wall, on either side.
+                const float angle = wallSide * (bends ? random.Range(-20.0f, 60.0f) : random.Range(5.0f, 40.0f));
+                const float aside = bends ? wallSide * random.Range(-0.25f, 0.25f) : 0;
+                const auto shot = range.Shoot({.seed = i, .number = 40, .zone = zone, .goalkeeperStats = 40},
+                                              {.speed = random.Range(0.6f, 3.0f), .angle = angle, .aside = aside});
+                goals += shot.outcome == ScenarioOutcomes::Goal && shot.crossing.x * wallSide > 1;
+            }
+            std::printf(" %3d", goals);
+        }
+        std::puts("");
+    }
+}
+
 void MeasureWall(Range& range) {
     std::puts("Past the wall and a keeper of 50, all zones: 120 swipes each, to all sides and at all speeds");
     for (const int number : {2, 8, 14}) {
@@ -145,6 +175,7 @@ void MeasureWall(Range& range) {
                         goals * 100 / 120, blocked * 100 / 120);
         }
     }
+    MeasureWaysBehindTheWall(range);
 }
 
 // Aims past the wall, with a newcomer's hand.
@@ -180,8 +211,7 @@ void MeasureGoalkeepers(Range& range) {
         int shots[2] = {};
         int goals[2][3] = {};
         for (int i = 0; shots[0] < 50 && i < 400; ++i) {
-            const Swipe swipe{.speed = random.Range(0.4f, 3.0f), .angle = random.Range(-42.0f, 42.0f),
-                              .aside = i % 3 == 0 ? random.Range(-0.1f, 0.1f) : 0};
+            const Swipe swipe = AnySwipe(random);
             const auto free = range.Shoot({.seed = i, .number = Nobody, .zone = zone}, swipe);
             if (free.outcome != ScenarioOutcomes::Goal)
                 continue;
@@ -308,8 +338,7 @@ void MeasureLooks(Range& range) {
     range.Watch = [&] { inspector.Inspect(range.CurrentShot()); };
     Random random(9);
     for (int i = 0; i < 600; ++i) {
-        const Swipe swipe{.speed = random.Range(0.4f, 3.0f), .angle = random.Range(-42.0f, 42.0f),
-                          .aside = i % 3 == 0 ? random.Range(-0.1f, 0.1f) : 0};
+        const Swipe swipe = AnySwipe(random);
         const PitchController::Situation situation{
             .seed = i, .number = 1, .zone = Zones[i % 6], .goalkeeperStats = 40 + float(i % 7) * 10};
         range.Shoot(situation, swipe);
