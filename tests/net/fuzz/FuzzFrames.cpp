@@ -1,3 +1,4 @@
+#include "MemoryWatch.h"
 #include "Targets.h"
 
 #include "net/transport/ProtocolParser.h"
@@ -45,7 +46,10 @@ void FuzzFrames(std::string_view input) {
         return;
     const std::size_t pieceLength = std::uint8_t(input[0]) % 32 + 1;
     input.remove_prefix(1);
+    MemoryWatch::Start();
     const Result whole = Parse(input, input.size() + 1);
+    if (MemoryWatch::HasTakenTooMuchFor(input))
+        Fail("Too much memory");
     if (!input.starts_with(whole.frames))
         Fail("Changes on the way");
     if (Parse(input, pieceLength) != whole)

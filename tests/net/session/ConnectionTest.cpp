@@ -40,8 +40,7 @@ public:
 
 TEST_F(ConnectionTest, TheFirstAddressThatAnswersIsUsed) {
     const Listener other("127.0.0.2");
-    HangingListener hanging;
-    // Nobody listens on the same port of the first address, so it refuses; the order of both reports is open.
+    // Nobody listens on the same port of the first one. Which of the two is heard first is open.
     DnsResolver::AddToCache("game.test", {"127.0.0.1", "127.0.0.2"});
     Connect("game.test", other.Port());
     ASSERT_TRUE(WaitForNotes(1));
