@@ -97,4 +97,13 @@ TEST_F(InputControllerTest, ReadsNothingWhileTheMatchStandsStill) {
     InputFeed::MoveFinger(1, {100, 900});
     Tick(false, false);
     EXPECT_TRUE(kicks.empty() && curves.empty());
+    InputFeed::LiftFinger(1);
+    Tick(false, false);
+
+    // A finger that rests through a pause shoots neither then nor afterwards.
+    InputFeed::PressFinger(1, {100, 900});
+    Tick();
+    Tick(false, false);
+    Tick();
+    EXPECT_TRUE(kicks.empty());
 }

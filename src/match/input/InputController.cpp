@@ -36,7 +36,9 @@ void InputController::TickUpdate(bool isBallInAir, bool isPlaying) {
     if (!inputEnabled)
         return;
     if (!isPlaying) {
+        // Without its start, what is left of a swipe would look like a long one once the match goes on.
         inputData = {};
+        shouldProcessForBallKick = false;
         return;
     }
     const auto [isDown, isMove, isUp] = ReadTouch();
