@@ -6,6 +6,7 @@
 #include <arpa/inet.h>
 #include <filesystem>
 #include <sys/socket.h>
+#include <thread>
 #include <unistd.h>
 
 using namespace Kavrin::Communication;
@@ -123,7 +124,7 @@ TEST_F(ConnectionTest, AServerThatFallsSilentIsGivenUp) {
     send(true);
     Step(1, 9);
     peer->WriteBytes("abc");
-    Wait([&, steps = 0]() mutable { return ++steps > 100; });
+    std::this_thread::sleep_for(std::chrono::milliseconds(500)); // nobody tells that it has come
     Step(1, 9);
     EXPECT_TRUE(communicator->IsConnected());
     Step(2, 2);
