@@ -1,7 +1,10 @@
 #include "ContentTest.h"
 
+#include "content/resources/NResourcesImpl.h"
 #include "core/injection/InjectionMapper.h"
 #include "engine/frame/NEngineProxy.h"
+
+using Kavrin::Util::InjectionMapping::InjectionMapper;
 
 DESCRIBE(AppInitializerExecutor) {
     type.Method<&AppInitializerExecutor::InitializeNonMainThreadStuff>("InitializeNonMainThreadStuff")
@@ -9,7 +12,8 @@ DESCRIBE(AppInitializerExecutor) {
 }
 
 void AppInitializerExecutor::InitializeNonMainThreadStuff() {
-    Kavrin::Util::InjectionMapping::InjectionMapper::MarkAsInitialized();
+    InjectionMapper::RegisterInstantiator<Kavrin::Util::EngineLib::NResources>([] { return MakePtr<NResourcesImpl>(); });
+    InjectionMapper::MarkAsInitialized();
 }
 
 void AppInitializerExecutor::InitializeMainThreadStuff() {

@@ -175,8 +175,8 @@ TEST_F(Extensions, MaterialsFadeByWhatTheyHave) {
 
 TEST_F(Extensions, FontsTellAllWhoShowThem) {
     static int told = 0;
-    Font font("Test", {{"assets/fonts/text.ttf"}});
-    Font other("Other", {{"assets/fonts/text.ttf"}});
+    Font font("Test", {{{.file = "assets/fonts/text.ttf"}}});
+    Font other("Other", {{{.file = "assets/fonts/text.ttf"}}});
     const Callback<void()> count = [] { ++told; };
     EngineFontExtensions::SubscribeOnTextureRebuild(&font, [] { throw Exception("broken"); });
     EngineFontExtensions::SubscribeOnTextureRebuild(&font, count);
@@ -192,7 +192,7 @@ TEST_F(Extensions, FontsTellAllWhoShowThem) {
 }
 
 TEST_F(Extensions, TextsGetTheLargestSizeThatFits) {
-    Font font("Test", {{"assets/fonts/text.ttf"}});
+    Font font("Test", {{{.file = "assets/fonts/text.ttf"}}});
     const TextStyle style{&font};
     const auto widthAt = [&](int size) {
         return TextStyleExtensions::WidthOf({&font, size}, "Free kick");

@@ -116,7 +116,7 @@ TEST(RightToLeft, DigitsFollowTheNumberFormat) {
 }
 
 TEST(RightToLeft, LongLinesEndBetweenWords) {
-    Font font("Test", {{"assets/fonts/arabic.ttf"}});
+    Font font("Test", {{{.file = "assets/fonts/arabic.ttf"}}});
     const TextStyle style{&font, 30};
     const std::string hello = Drawn("مرحبا"), you = Drawn("لك"), player = Drawn("لاعب");
     const int width = Kavrin::Util::EngineLib::TextStyleExtensions::WidthOf(style, you + " " + hello);

@@ -5,6 +5,7 @@
 #include "analytics/transport/HttpAnalytics.h"
 #include "analytics/transport/TcpAnalytics.h"
 #include "app/scenes/SceneManagerTX.h"
+#include "content/resources/NResourcesImpl.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/logger/NLog.h"
 #include "core/text/StringExtensions.h"
@@ -57,6 +58,7 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     InjectionMapper::RegisterSubstitution<HandlerCode, HandlerCode>();
     EngineLib::DeviceInfo::Inject();
     Use<NSceneManager, Kavrin::Torvane::SceneManagerTX>();
+    Use<EngineLib::NResources, NResourcesImpl>();
     Use<NLocalization, NLocalizationZU>();
     Use<StoreData, StoreDataZU>();
     Use<AppSettings, AppSettingsZU>();

@@ -162,6 +162,17 @@ void DownloadManager::LoadFromCacheOrDownloadTextureAndDeleteOldVersions(const s
     LoadFromCacheOrDownloadTexture(FormatInvariant(urlPattern, version), finish, version, cachePath);
 }
 
+void DownloadManager::LoadFromCacheOrDownloadBundle(const std::string& url, BundleHandler callback, int version,
+                                                    const std::string& cachePath) {
+    const auto finish = Bind([=](const std::vector<std::uint8_t>* bytes) {
+        const Ref<AssetBundle> bundle = bytes ? AssetBundle::Load(*bytes, url) : nullptr;
+        if (bytes && !bundle)
+            DeleteFromCache(url, version, cachePath);
+        callback(bundle);
+    });
+    LoadFromCacheOrDownload(url, finish, version, cachePath);
+}
+
 void DownloadManager::CacheFile(const std::string& url, StatusHandler callback, int version) {
     if (NCache::IsCachedURL(url, version))
         return callback(DownloadStatus::Success);
@@ -180,6 +191,8 @@ void DownloadManager::CacheFileAndDeleteOldVersions(const std::string& urlPatter
     });
     CacheFile(FormatInvariant(urlPattern, version), finish, version);
 }
+
+bool DownloadManager::IsBundleCached(const std::string& url, int version) { return NCache::IsCachedURL(url, version); }
 
 std::optional<std::vector<std::uint8_t>> DownloadManager::GetFileBinaryFromCache(const std::string& url, int version,
                                                                                  const std::string& cachePath) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/singletons/GenericBehaviourSingleton.h"
+#include "platform/assets/AssetBundle.h"
 #include "platform/net/WebRequest.h"
 #include "platform/render/Texture.h"
 
@@ -41,10 +42,19 @@ public:
     void LoadFromCacheOrDownloadTextureAndDeleteOldVersions(const std::string& urlPattern, TextureHandler callback,
                                                             int version, const std::string& cachePath = {});
 
-    // Only keeps it.
+    // As a bundle that bears its address as its name. None without one.
+    using BundleHandler = Callback<void(const Ref<AssetBundle>& bundle)>;
+    void LoadFromCacheOrDownloadBundle(const std::string& url, BundleHandler callback, int version,
+                                       const std::string& cachePath = {});
+
+    // Only keep it.
     using StatusHandler = Callback<void(DownloadStatus status)>;
     void CacheFile(const std::string& url, StatusHandler callback, int version);
     void CacheFileAndDeleteOldVersions(const std::string& urlPattern, int version, StatusHandler callback);
+    void CacheBundle(const std::string& urlPattern, int version, StatusHandler callback) {
+        CacheFileAndDeleteOldVersions(urlPattern, version, std::move(callback));
+    }
+    static bool IsBundleCached(const std::string& url, int version);
 
     static std::optional<std::vector<std::uint8_t>> GetFileBinaryFromCache(const std::string& url, int version,
                                                                            const std::string& cachePath = {});

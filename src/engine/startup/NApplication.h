@@ -10,8 +10,10 @@ struct NApplication {
     static constexpr bool IsEditor = false;
     static constexpr bool IsBatchMode = false;
 
-    static const std::filesystem::path& DataPath() { return Folders::Get().application; }
-    static const std::filesystem::path& StreamingAssetsPath() { return Folders::Get().packagedContent; }
+    // The application package, a ZIP file.
+    static std::filesystem::path DataPath() { return Folders::Get().package / "game.zip"; }
+    // In there. AssetBundle::Load takes such paths.
+    static std::filesystem::path StreamingAssetsPath() { return DataPath() / "assets"; }
     static const std::filesystem::path& PersistentDataPath() { return Folders::Get().gameData; }
     static const std::filesystem::path& TemporaryCachePath() { return Folders::Get().temporary; }
 

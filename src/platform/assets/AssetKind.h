@@ -9,14 +9,21 @@
 #include <string>
 #include <vector>
 
+class FilePack;
+
 // A file of the asset store.
 struct AssetFile {
     std::string path; // as code and scenes name it: "ui/Button"
     std::filesystem::path file;
+    std::shared_ptr<const FilePack> pack; // where the file is in there
 
     // Throw IOException.
     std::string ReadText() const;
     std::vector<std::uint8_t> ReadBytes() const;
+
+    // Another one of its folder, which may be missing.
+    AssetFile Beside(const std::string& name) const;
+    bool Exists() const;
 };
 
 // A fault in a file, whose message names file and line.

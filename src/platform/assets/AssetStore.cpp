@@ -1,5 +1,6 @@
 #include "platform/assets/AssetStore.h"
 
+#include "platform/assets/FilePack.h"
 #include "platform/base/Log.h"
 #include "platform/base/Reflect.h"
 #include "platform/device/Folders.h"
@@ -52,6 +53,10 @@ std::string AssetFile::ReadText() const {
 }
 
 std::vector<std::uint8_t> AssetFile::ReadBytes() const {
+    if (pack) {
+        const std::span<const std::uint8_t> bytes = pack->Read(file.generic_string());
+        return {bytes.begin(), bytes.end()};
+    }
     std::ifstream stream(file, std::ios::binary);
     std::vector<std::uint8_t> bytes(std::istreambuf_iterator<char>(stream), {});
     if (!stream)
@@ -59,8 +64,23 @@ std::vector<std::uint8_t> AssetFile::ReadBytes() const {
     return bytes;
 }
 
+AssetFile AssetFile::Beside(const std::string& name) const {
+    return {.path = "", .file = file.parent_path() / name, .pack = pack};
+}
+
+bool AssetFile::Exists() const {
+    return pack ? pack->Contains(file.generic_string()) : std::filesystem::is_regular_file(file);
+}
+
 AssetStore& AssetStore::Get() {
-    static AssetStore& store = *new AssetStore(GetFolder().empty() ? Folders::Get().packagedContent : GetFolder());
+    static AssetStore& store = *[] {
+        if (!GetFolder().empty())
+            return new AssetStore(GetFolder());
+        auto* own = new AssetStore(Folders::Get().packagedContent);
+        if (const auto built = Folders::Get().package / "resources"; std::filesystem::is_directory(built))
+            own->AddFolder(built);
+        return own;
+    }();
     return store;
 }
 
@@ -69,38 +89,59 @@ void AssetStore::SetFolder(const std::filesystem::path& folder) {
 }
 
 // Only what is listed here is ever opened, so no path leads out of the folder.
-AssetStore::AssetStore(const std::filesystem::path& folder) {
+void AssetStore::AddFolder(const std::filesystem::path& folder) {
     for (const auto& item : std::filesystem::recursive_directory_iterator(folder)) {
-        if (!item.is_regular_file())
-            continue;
         const std::filesystem::path inside = item.path().lexically_relative(folder);
-        Entry entry;
-        entry.file = {.path = std::filesystem::path(inside).replace_extension().generic_string(), .file = item.path()};
-        entry.extension = LowerCase(inside.extension().string());
-        if (!entry.extension.empty())
-            entry.extension.erase(0, 1);
-        if (const auto known = GetKinds().find(entry.extension); known != GetKinds().end()) {
-            entry.type = known->second.type;
-            entry.kind = known->second.kind;
-        }
-        entries.emplace(LowerCase(entry.file.path), std::move(entry));
+        // The build packs these.
+        const bool isPacked = *inside.begin() == "AssetBundles" || *inside.begin() == "RawFiles";
+        if (item.is_regular_file() && !isPacked)
+            Add({.path = inside.generic_string(), .file = item.path()});
     }
+}
+
+AssetStore::AssetStore(const std::shared_ptr<const FilePack>& pack) {
+    for (const auto& [path, bytes] : pack->Files())
+        Add({.path = path, .file = path, .pack = pack});
+}
+
+void AssetStore::Add(AssetFile file) {
+    Entry entry;
+    const std::filesystem::path path = file.path;
+    entry.extension = LowerCase(path.extension().string());
+    if (!entry.extension.empty())
+        entry.extension.erase(0, 1);
+    if (const auto known = GetKinds().find(entry.extension); known != GetKinds().end()) {
+        entry.type = known->second.type;
+        entry.kind = known->second.kind;
+    }
+    entry.file = std::move(file);
+    entry.file.path = std::filesystem::path(path).replace_extension().generic_string();
+    entries.emplace(LowerCase(entry.file.path), std::move(entry));
+}
+
+std::string AssetStore::KeyOf(std::string_view path) const {
+    const std::string key = LowerCase(path);
+    const std::size_t dot = key.rfind('.');
+    if (dot == key.npos || entries.contains(key))
+        return key;
+    // Some name a file with its extension.
+    const std::string shorter = key.substr(0, dot);
+    const auto [first, last] = entries.equal_range(shorter);
+    const bool isNamed =
+        std::any_of(first, last, [&](const auto& entry) { return entry.second.extension == key.substr(dot + 1); });
+    return isNamed ? shorter : key;
 }
 
 bool AssetStore::Contains(std::string_view path) const {
-    return entries.contains(LowerCase(path));
+    return entries.contains(KeyOf(path)) ||
+           std::ranges::any_of(others, [&](const AssetStore* other) { return other->Contains(path); });
 }
 
 bool AssetStore::Visit(std::string_view path, const Type& type, const std::function<bool(Object&)>& accept) {
-    const auto [first, last] = entries.equal_range(LowerCase(path));
-    if (first == last) {
-        // Some name a file with its extension.
-        const std::size_t dot = path.rfind('.');
-        const auto named = dot == path.npos ? entries.end() : entries.find(LowerCase(path.substr(0, dot)));
-        if (named != entries.end() && named->second.extension == LowerCase(path.substr(dot + 1)))
-            return Visit(path.substr(0, dot), type, accept);
-        return VisitParts(path, accept);
-    }
+    const auto [first, last] = entries.equal_range(KeyOf(path));
+    if (first == last)
+        return VisitParts(path, accept) ||
+               std::ranges::any_of(others, [&](AssetStore* other) { return other->Visit(path, type, accept); });
     for (auto at = first; at != last; ++at) {
         Entry& entry = at->second;
         if (!entry.kind)
@@ -165,6 +206,18 @@ void AssetStore::Unload(Object& asset) {
     throw ArgumentException(asset.Name() + " isn't of this store");
 }
 
+void AssetStore::UnloadAll() {
+    for (const auto& [path, entry] : entries)
+        if (entry.asset)
+            Unload(*entry.asset);
+}
+
+void AssetStore::Close() {
+    std::erase_if(entries, [](const auto& entry) { return !entry.second.asset; });
+    for (auto& [path, entry] : entries)
+        entry.file = {};
+}
+
 std::vector<AssetFile> AssetStore::Files(std::string_view extension) const {
     std::vector<AssetFile> files;
     for (const auto& [path, entry] : entries)
@@ -178,5 +231,8 @@ const AssetFile* AssetStore::FindScene(std::string_view name) const {
     for (const auto& [path, entry] : entries)
         if (entry.extension == "scene" && (path == wanted || path.substr(path.rfind('/') + 1) == wanted))
             return &entry.file;
+    for (const AssetStore* other : others)
+        if (const AssetFile* scene = other->FindScene(name))
+            return scene;
     return nullptr;
 }

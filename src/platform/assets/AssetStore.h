@@ -12,9 +12,11 @@
 // extension, whatever its upper and lower case. It owns what it loads. Main thread only.
 class AssetStore {
 public:
-    explicit AssetStore(const std::filesystem::path& folder);
+    explicit AssetStore(const std::filesystem::path& folder) { AddFolder(folder); }
+    explicit AssetStore(const std::shared_ptr<const FilePack>& pack);
 
-    // The game's own: the folder "assets" beside the program, or above it where it was built.
+    // The game's own: the folder "assets" beside the program, or above it where it was built, and what the build has
+    // added. It also shows what the loaded bundles hold.
     static AssetStore& Get();
     // Before the first use.
     static void SetFolder(const std::filesystem::path& folder);
@@ -25,10 +27,19 @@ public:
     bool Contains(std::string_view path) const;
 
     // Shows the assets at the path that may be of the type until one is accepted.
-    bool Visit(std::string_view path, const Type& type, const std::function<bool(Object&)>& accept);
+    using Accept = std::function<bool(Object&)>;
+    bool Visit(std::string_view path, const Type& type, const Accept& accept);
 
     // Everything that refers to it reads as none from now on; the next Load makes it anew.
     void Unload(Object& asset);
+
+    void UnloadAll();
+    // Its assets live on, and nothing else can be loaded.
+    void Close();
+
+    // Asked for what this one hasn't got.
+    void Attach(AssetStore& other) { others.push_back(&other); }
+    void Detach(AssetStore& other) { std::erase(others, &other); }
 
     // All files with the extension, by path.
     std::vector<AssetFile> Files(std::string_view extension) const;
@@ -46,16 +57,23 @@ private:
         bool isBroken = false;
     };
 
+    using Entries = std::multimap<std::string, Entry, std::less<>>; // by path in lower case
+
+    void AddFolder(const std::filesystem::path& folder);
+    void Add(AssetFile file);
+    std::string KeyOf(std::string_view path) const;
     Object* Load(Entry& entry);
     bool VisitParts(std::string_view path, const std::function<bool(Object&)>& accept);
 
-    std::multimap<std::string, Entry, std::less<>> entries; // by path in lower case
+    Entries entries;
+    std::vector<AssetStore*> others;
 };
 
-template <class T>
-Ref<T> AssetStore::Load(std::string_view path) {
+// The first that is a T, or has one at its root, of the assets that visit(type, accept) shows.
+template <class T, class Visit>
+Ref<T> TakeAsset(Visit visit) {
     T* found = nullptr;
-    Visit(path, TypeOf<T>(), [&found](Object& asset) {
+    visit(TypeOf<T>(), [&found](Object& asset) {
         found = dynamic_cast<T*>(&asset);
         if constexpr (!std::is_base_of_v<Object, T> || std::is_base_of_v<Component, T>)
             if (const auto* root = dynamic_cast<SceneObject*>(&asset); root && !found)
@@ -63,4 +81,9 @@ Ref<T> AssetStore::Load(std::string_view path) {
         return found != nullptr;
     });
     return Ref<T>(found);
+}
+
+template <class T>
+Ref<T> AssetStore::Load(std::string_view path) {
+    return TakeAsset<T>([&](const Type& type, const Accept& accept) { Visit(path, type, accept); });
 }

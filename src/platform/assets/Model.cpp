@@ -45,7 +45,7 @@ T& At(std::vector<T>& list, int index) {
 
 class ModelReader {
 public:
-    ModelReader(const std::string& path, Model& model) : model(model), folder(std::filesystem::path(path).parent_path()) {
+    ModelReader(const AssetFile& source, Model& model) : model(model), source(source) {
         tinygltf::TinyGLTF loader;
         // Pictures are read by ReadPictures.
         loader.SetImageLoader(
@@ -57,7 +57,9 @@ public:
             nullptr);
         std::string error;
         std::string warning;
-        if (!loader.LoadBinaryFromFile(&file, &error, &warning, path))
+        const std::vector<std::uint8_t> bytes = source.ReadBytes();
+        const std::string folder = source.pack ? "" : source.file.parent_path().string();
+        if (!loader.LoadBinaryFromMemory(&file, &error, &warning, bytes.data(), unsigned(bytes.size()), folder))
             throw IOException(error);
     }
 
@@ -243,16 +245,16 @@ private:
             if (index < 0)
                 continue;
             const tinygltf::Texture& texture = At(file.textures, index);
-            const tinygltf::Image& source = At(file.images, texture.source);
+            const tinygltf::Image& picture = At(file.images, texture.source);
             TextureOptions options;
             if (texture.sampler >= 0 && At(file.samplers, texture.sampler).wrapS == TINYGLTF_TEXTURE_WRAP_REPEAT)
                 options.wrap = TextureWrap::Repeat;
             // Pictures of their own stand beside the model.
-            Image image = source.uri.empty()
-                              ? Image::Decode(source.image)
-                              : Image::Load(folder / std::filesystem::path(source.uri).filename());
+            Image image = Image::Decode(
+                picture.uri.empty() ? picture.image
+                                    : source.Beside(std::filesystem::path(picture.uri).filename()).ReadBytes());
             model.pictures.push_back(
-                {material.name, std::make_unique<Texture>(std::move(image), options.For(folder, material.name))});
+                {material.name, std::make_unique<Texture>(std::move(image), options.For(source, material.name))});
             model.pictures.back().texture->SetName(material.name);
         }
     }
@@ -286,26 +288,26 @@ private:
     }
 
     Model& model;
-    std::filesystem::path folder;
+    const AssetFile& source;
     tinygltf::Model file;
     std::vector<int> jointOfNode;
     std::vector<int> jointOfSkin;
 };
 
-std::unique_ptr<Model> Model::Load(const std::string& path) {
+std::unique_ptr<Model> Model::Load(const AssetFile& file) {
     auto model = std::make_unique<Model>();
-    model->SetName(std::filesystem::path(path).stem());
+    model->SetName(file.file.stem());
     try {
-        ModelReader(path, *model).Read();
+        ModelReader(file, *model).Read();
     } catch (const Exception& error) {
-        throw IOException("The model " + path + " can't be read: " + error.Message());
+        throw IOException("The model " + file.file.string() + " can't be read: " + error.Message());
     }
     return model;
 }
 
 DESCRIBE(Model) {
     type.Base<IAssetParts>().Mark<AssetKind>(
-        "glb", [](const AssetFile& file) -> std::unique_ptr<Object> { return Model::Load(file.file); });
+        "glb", [](const AssetFile& file) -> std::unique_ptr<Object> { return Model::Load(file); });
 }
 
 bool Model::VisitParts(std::string_view name, const std::function<bool(Object&)>& accept) {

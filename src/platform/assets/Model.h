@@ -28,7 +28,8 @@ public:
     };
 
     // A binary glTF file. Throws IOException when it is none or broken.
-    static std::unique_ptr<Model> Load(const std::string& path);
+    static std::unique_ptr<Model> Load(const AssetFile& file);
+    static std::unique_ptr<Model> Load(const std::string& path) { return Load(AssetFile{.path = "", .file = path, .pack = nullptr}); }
 
     const std::vector<Part>& Parts() const { return parts; }
     // Without joints when nothing in it bends.

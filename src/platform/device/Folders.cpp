@@ -38,6 +38,7 @@ Folders Folders::Find() {
     const fs::path program = fs::read_symlink("/proc/self/exe").parent_path();
     return {.application = program,
             .packagedContent = FindContent(program),
+            .package = program / "package",
             .gameData = UserFolder("XDG_DATA_HOME", ".local/share") / GameFolder,
             .temporary = UserFolder("XDG_CACHE_HOME", ".cache") / GameFolder};
 }
@@ -62,12 +63,11 @@ void Folders::Set(Folders folders) {
     delete std::exchange(chosenFolders, new Folders(std::move(folders)));
 }
 
-ScratchFolders::ScratchFolders() {
+ScratchFolders::ScratchFolders(Folders folders) {
     std::string name = (fs::temp_directory_path() / "free-kick-XXXXXX").string();
     if (!mkdtemp(name.data()))
         throw IOException("No temporary folder can be made at " + name);
     folder = name;
-    Folders folders = Folders::Find();
     folders.gameData = folder / "data";
     folders.temporary = folder / "temporary";
     Folders::Set(std::move(folders));

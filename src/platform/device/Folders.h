@@ -6,6 +6,7 @@
 struct Folders {
     std::filesystem::path application;     // the program's, only to be read
     std::filesystem::path packagedContent; // what comes with it, "assets" beside or above it; only to be read
+    std::filesystem::path package;         // what the build made of it, "package" beside the program; only to be read
     std::filesystem::path gameData;        // what the game keeps
     std::filesystem::path temporary;       // what it can do without
 
@@ -19,7 +20,7 @@ struct Folders {
 // New empty folders for what the program writes, removed at the end: for tests and tools.
 class ScratchFolders {
 public:
-    ScratchFolders();
+    explicit ScratchFolders(Folders others = Folders::Find());
     ~ScratchFolders();
     ScratchFolders(const ScratchFolders&) = delete;
 

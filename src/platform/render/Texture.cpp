@@ -10,15 +10,15 @@
 
 DESCRIBE(Texture) {
     type.Mark<AssetKind>("png jpg", [](const AssetFile& file) -> std::unique_ptr<Object> {
-        const TextureOptions options = TextureOptions().For(file.file.parent_path(), file.file.stem());
+        const TextureOptions options = TextureOptions().For(file, file.file.stem());
         return std::make_unique<Texture>(Image::Decode(file.ReadBytes()), options);
     });
 }
 
-TextureOptions TextureOptions::For(const std::filesystem::path& folder, const std::string& name) const {
+TextureOptions TextureOptions::For(const AssetFile& picture, const std::string& name) const {
     TextureOptions options = *this;
-    const AssetFile file{.path = "", .file = folder / "textures.options"};
-    if (!std::filesystem::exists(file.file))
+    const AssetFile file = picture.Beside("textures.options");
+    if (!file.Exists())
         return options;
     for (const SyntaxField& field : ParseSyntax(file.ReadText()).fields)
         if (field.name == name)

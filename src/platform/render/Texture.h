@@ -5,7 +5,7 @@
 #include "platform/base/Reflect.h"
 #include "platform/render/Image.h"
 
-#include <filesystem>
+struct AssetFile;
 
 enum class TextureWrap { Repeat, Clamp };
 REFLECT_ENUM(TextureWrap, Repeat, Clamp);
@@ -24,7 +24,7 @@ struct TextureOptions {
     bool operator==(const TextureOptions&) const = default;
 
     // These, changed by what the file "textures.options" beside a picture or a model says of the name.
-    TextureOptions For(const std::filesystem::path& folder, const std::string& name) const;
+    TextureOptions For(const AssetFile& picture, const std::string& name) const;
 
     REFLECT(TextureOptions, wrap, filter, anisotropy);
 };

@@ -1,6 +1,6 @@
 #include "platform/text/Font.h"
 
-#include "platform/assets/AssetKind.h"
+#include "platform/assets/FilePack.h"
 #include "platform/assets/ValueReader.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Log.h"
@@ -29,9 +29,17 @@ bool Has(FontStyle style, FontStyle part) { return int(style) & int(part); }
 } // namespace
 
 struct Font::OpenFace {
-    explicit OpenFace(const Face& file) : style(file.style) {
-        if (FT_New_Face(Library(), file.path.c_str(), 0, &face) != 0)
-            throw IOException("Can't read the font " + file.path);
+    explicit OpenFace(const Face& source) : style(source.style) {
+        const auto& [path, file, pack] = source.file;
+        FT_Error error = 0;
+        if (pack) {
+            const std::span<const std::uint8_t> bytes = pack->Read(file.generic_string());
+            error = FT_New_Memory_Face(Library(), bytes.data(), FT_Long(bytes.size()), 0, &face);
+        } else {
+            error = FT_New_Face(Library(), file.c_str(), 0, &face);
+        }
+        if (error != 0)
+            throw IOException("Can't read the font " + file.string());
     }
     ~OpenFace() { FT_Done_Face(face); }
     OpenFace(const OpenFace&) = delete;
@@ -47,7 +55,7 @@ DESCRIBE(Font) {
         for (const SyntaxField& field : ParseSyntax(file.ReadText()).fields) {
             FontStyle style = FontStyle::Normal;
             ValueReader().Read(TypeOf<FontStyle>(), &style, {.text = field.name});
-            faces.push_back({file.file.parent_path() / field.value.text, style});
+            faces.push_back({file.Beside(field.value.text), style});
         }
         if (faces.empty())
             throw FormatException("it names no face");

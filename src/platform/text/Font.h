@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/assets/AssetKind.h"
 #include "platform/base/CallbackList.h"
 #include "platform/base/Object.h"
 #include "platform/base/Reflect.h"
@@ -42,7 +43,7 @@ class Font final : public Object {
 public:
     // Files of letter shapes. The first is the font itself; the others are asked, in their order, for what it lacks.
     struct Face {
-        std::string path;
+        AssetFile file;
         FontStyle style = FontStyle::Normal; // that it was made for; missing styles are derived from the normal one
     };
     Font(std::string name, std::vector<Face> faces);

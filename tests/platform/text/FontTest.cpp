@@ -8,10 +8,10 @@
 class FontTest : public testing::Test {
 protected:
     Font font{"Test",
-              {{"assets/fonts/text.ttf"},
-               {"assets/fonts/bold.ttf", FontStyle::Bold},
-               {"assets/fonts/hebrew.ttf"},
-               {"assets/fonts/japanese.otf"}}};
+              {{{.file = "assets/fonts/text.ttf"}},
+               {{.file = "assets/fonts/bold.ttf"}, FontStyle::Bold},
+               {{.file = "assets/fonts/hebrew.ttf"}},
+               {{.file = "assets/fonts/japanese.otf"}}}};
 
     const Glyph& Get(char16_t character, int size, FontStyle style = FontStyle::Normal) {
         font.Request({&character, 1}, size, style);
