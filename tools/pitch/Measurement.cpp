@@ -258,7 +258,7 @@ private:
 class Inspector {
 public:
     void Inspect(const PitchController::Shot& shot) {
-        InspectGoalkeeper();
+        InspectGoalkeeper(shot.hitGoalkeeper);
         const Vector3 place = ball->GetTransform().Position();
         Note("ball in the grass", 0.08f - place.y);
         if (shot.outcome == ScenarioOutcomes::Goal)
@@ -297,25 +297,37 @@ private:
             inThisShot[name] = std::max(inThisShot[name], amount);
     }
 
-    void InspectGoalkeeper() {
+    void InspectGoalkeeper(bool isTouched) {
         constexpr std::pair<const char*, const char*> Limbs[] = {
             {"upperarm_L", "forearm_L"}, {"forearm_L", "hand_L"}, {"upperarm_R", "forearm_R"}, {"forearm_R", "hand_R"},
             {"thigh_L", "shin_L"},       {"shin_L", "toe_L"},     {"thigh_R", "shin_R"},       {"shin_R", "toe_R"},
             {"hips", "chest"},           {"chest", "head"}};
+        const Vector3 ballPlace = ball->GetTransform().Position();
         for (const auto& [from, to] : Limbs) {
             for (float part = 0; part <= 1; part += 0.125f) {
                 const Vector3 place = Lerp(joints[from], joints[to], part);
                 Note(std::string("keeper in the grass: ") + to, 0.02f - place.y);
+                if (!isTouched)
+                    Note(std::string("ball through the keeper: ") + to, 0.16f - DistanceToWay(place, lastBallPlace, ballPlace));
                 if (place.y < 2.5f)
                     Note(std::string("keeper in a post: ") + to, 0.08f - Length(Vector2{std::fabs(place.x) - 3.76f, place.z}));
             }
         }
+        lastBallPlace = ballPlace;
         const std::string lower = joints["toe_L"].y < joints["toe_R"].y ? "toe_L" : "toe_R";
         if (lower == foot && joints.State().name == "idle" && joints.State().progress > 0.05f)
             slid += Distance(joints[lower], footPlace);
         Note("keeper slides on a foot by more than 0.2 m", slid - 0.2f);
         foot = lower;
         footPlace = joints[lower];
+    }
+
+    static float DistanceToWay(const Vector3& place, const Vector3& from, const Vector3& to) {
+        const Vector3 way = to - from;
+        // A new shot is no way.
+        const float length = Dot(way, way);
+        const float part = length > 0 && length < 1 ? Clamp01(Dot(place - from, way) / length) : 1;
+        return Distance(place, from + way * part);
     }
 
     static float SharesOutOfThePicture(const Vector3& place) {
@@ -329,6 +341,7 @@ private:
     std::map<std::string, float> inThisShot;
     std::string foot; // that he stands on
     Vector3 footPlace;
+    Vector3 lastBallPlace;
     float slid = 0;
 };
 
