@@ -86,7 +86,7 @@ void PitchController::Initialize(MatchControllerManager& scene) {
 void PitchController::TickUpdate() {
     input->TickUpdate(ball->IsBallInAir(), isPlaying);
     level->TickUpdate();
-    ball->TickUpdate(shot.outcome, BallType::Default);
+    ball->TickUpdate(shot.outcome, shot.ballType);
     const Vector3 place = ball->GetTransform().Position();
     camera->TickUpdate(place);
     targets->TickUpdate();
@@ -119,12 +119,16 @@ void PitchController::Deal(const Situation& situation) {
 
 ZoneType PitchController::NextZone() const {
     const std::vector<ZoneType>& zones = settings->level.zones.value;
-    return zones.at(std::size_t(goals / std::max(settings->goalsPerZone, 1)) % zones.size());
+    return zones.at(std::size_t(ZonesDone()) % zones.size());
 }
+
+int PitchController::ZonesDone() const { return goals / std::max(settings->goalsPerZone, 1); }
 
 void PitchController::StartShot(ZoneType zone) {
     const LevelInfo& info = settings->level;
-    shot = {.number = shot.number + 1, .zone = zone};
+    // Each zone brings another ball.
+    constexpr int BallTypes = int(BallType::Student) + 1;
+    shot = {.number = shot.number + 1, .zone = zone, .ballType = BallType(ZonesDone() % BallTypes)};
     Time::SetScale(1);
     ball->Reset();
 
@@ -136,8 +140,8 @@ void PitchController::StartShot(ZoneType zone) {
     shot.wallPlayers = hasWall ? int(wall.players.size()) : 0;
     const bool hasGoalkeeper = shot.number >= info.goalkeeperProgression.shootNumberWhenItIsShown;
 
-    ball->TickStart(BallType::Default, Between(settings->match.goalkeeperStrengthWorst,
-                                               settings->match.goalkeeperStrengthBest, keeperStats));
+    ball->TickStart(shot.ballType, Between(settings->match.goalkeeperStrengthWorst,
+                                           settings->match.goalkeeperStrengthBest, keeperStats));
     goalkeeper->TickStart(GoalkeeperWith(keeperStats), settings->match);
     level->OnScenarioStarted(wall, shot.spot, {}, hasWall);
     ball->OnScenarioStarted(shot.spot);

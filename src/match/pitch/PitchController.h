@@ -13,6 +13,7 @@ public:
     struct Shot {
         int number = 0;
         ZoneType zone{};
+        BallType ballType = BallType::Default;
         Vector3 spot;
         int wallPlayers = 0;
         ScenarioOutcomes outcome = ScenarioOutcomes::NotDecided;
@@ -60,6 +61,7 @@ private:
     void Initialize(MatchControllerManager& scene);
     void StartShot(ZoneType zone);
     ZoneType NextZone() const;
+    int ZonesDone() const;
     Routine FinishShotAfterDelay();
     void FinishShot();
     void ClearPitch();
