@@ -196,6 +196,8 @@ bool DownloadManager::IsBundleCached(const std::string& url, int version) { retu
 
 std::optional<std::vector<std::uint8_t>> DownloadManager::GetFileBinaryFromCache(const std::string& url, int version,
                                                                                  const std::string& cachePath) {
+    if (!UseCache)
+        return std::nullopt;
     return IsWhiteSpace(cachePath) ? NCache::TryReadURL(url, version) : NCache::TryRead(cachePath);
 }
 
@@ -252,5 +254,5 @@ Ref<Texture> DownloadManager::CreateTextureFromBytes(std::span<const std::uint8_
 }
 
 bool DownloadManager::IsUrlImagePresentInMemory(const std::string& address) {
-    return !IsWhiteSpace(address) && NCache::IsCached(address);
+    return UseCache && !IsWhiteSpace(address) && NCache::IsCached(address);
 }

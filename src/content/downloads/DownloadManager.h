@@ -17,6 +17,9 @@ public:
     // Nullptr without an answer.
     using BytesHandler = Callback<void(const std::vector<std::uint8_t>* bytes)>;
 
+    // Nothing turns it off.
+    inline static bool UseCache = true;
+
     int MaxParallelDownloads() const { return maxParallelDownloads; }
     void SetMaxParallelDownloads(int value);
 

@@ -9,13 +9,42 @@
 
 namespace {
 
-// Larger ones are refused before their memory is asked for.
-constexpr int MaxSize = 16384;
+constexpr std::uint32_t MaxSize = 16384;
+constexpr std::uint64_t MaxPixels = 8192 * 8192;
 
 struct SurfaceDeleter {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
+
+// A few bytes of the network may say that they are gigabytes: they are refused before their memory is asked for.
+void CheckSize(std::span<const std::uint8_t> file) {
+    const auto read = [file](std::size_t place, int bytes) {
+        std::uint32_t number = 0;
+        for (int i = 0; i < bytes; ++i)
+            number = number << 8 | (place + std::size_t(i) < file.size() ? file[place + std::size_t(i)] : 0);
+        return number;
+    };
+    std::uint32_t width = 0;
+    std::uint32_t height = 0;
+    if (read(0, 4) == 0x89504E47) { // PNG
+        width = read(16, 4);
+        height = read(20, 4);
+    } else if (read(0, 2) == 0xFFD8) { // JPEG: a chain of segments, of which one starts the picture
+        std::size_t place = 2;
+        const auto isStart = [](std::uint32_t kind) {
+            return kind >= 0xFFC0 && kind <= 0xFFCF && kind != 0xFFC4 && kind != 0xFFC8 && kind != 0xFFCC;
+        };
+        while (place < file.size() && !isStart(read(place, 2)))
+            place += read(place, 2) == 0xFFFF ? 1 : 2 + read(place + 2, 2); // bytes of 0xFF may fill gaps
+        height = read(place + 5, 2);
+        width = read(place + 7, 2);
+    }
+    if (width == 0 || height == 0)
+        throw IOException("Not a picture");
+    if (width > MaxSize || height > MaxSize || std::uint64_t(width) * height > MaxPixels)
+        throw IOException("The picture is too large");
+}
 
 void CopyFlipped(void* target, int targetPitch, const void* source, int sourcePitch, int width, int height) {
     for (int row = 0; row < height; ++row)
@@ -48,11 +77,10 @@ Image Image::Decode(std::span<const std::uint8_t> file) {
     };
     if (!startsWith("\xFF\xD8\xFF") && !(startsWith("\x89PNG") && IsWholePng(file)))
         throw IOException("Not a whole PNG or JPEG picture");
+    CheckSize(file);
     const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
     if (!loaded)
         throw IOException(std::string("Not a picture: ") + IMG_GetError());
-    if (loaded->w > MaxSize || loaded->h > MaxSize)
-        throw IOException("The picture is too large");
     const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface)
         throw IOException(SDL_GetError());

@@ -89,3 +89,23 @@ TEST(DrawingAssets, BrokenPicturesAreRefused) {
     remarked.insert(remarked.end(), {0, 0, 0, 1, 't', 'E', 'X', 't', '!', 0, 0, 0, 0});
     EXPECT_THROW(Image::Decode(remarked), IOException);
 }
+
+TEST(DrawingAssets, PicturesThatSayTheyAreHugeAreRefusedUnread) {
+    const auto read = [](const char* path) { return AssetFile{.path = "", .file = path, .pack = nullptr}.ReadBytes(); };
+    std::vector<std::uint8_t> png = read("assets/models/shadow.png");
+    std::vector<std::uint8_t> jpeg = read("assets/textures/match/grass_detail.jpg");
+    EXPECT_FALSE(Image::Decode(jpeg).IsEmpty());
+    png[17] = 1; // 65,536 pixels more in a row
+    constexpr std::uint8_t Start[] = {0xFF, 0xC0};
+    const auto start = std::search(jpeg.begin(), jpeg.end(), std::begin(Start), std::end(Start));
+    ASSERT_NE(start, jpeg.end());
+    start[5] = 0xFF;
+    for (const auto& file : {png, jpeg}) {
+        try {
+            Image::Decode(file);
+            ADD_FAILURE();
+        } catch (const IOException& exception) {
+            EXPECT_EQ(exception.Message(), "The picture is too large");
+        }
+    }
+}
