@@ -4,8 +4,8 @@
 usage: build.py ASSETS FOLDER
 
 ASSETS/AssetBundles/bundles.json says what is packed: the fields of AssetBundleConfiguration, and for each bundle its
-"Paths", the files and folders (with a "/" at the end) of ASSETS/AssetBundles that it holds. The game asks for them by
-these paths, without its first ones. Raw files lie in ASSETS/RawFiles.
+"Paths", the files and folders of ASSETS/AssetBundles that it holds. With "shop/" among them, the game finds
+ASSETS/AssetBundles/shop/card.png as "shop/card.png". A scene needs a path of its own. Raw files lie in ASSETS/RawFiles.
 
 FOLDER/game.zip           the application package: the bundles, compressed when they say so, and the raw files
 FOLDER/resources/         assets of their own: lists of all files, and AssetBundleConfiguration
