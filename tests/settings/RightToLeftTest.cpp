@@ -90,6 +90,7 @@ TEST(RightToLeft, WordsStandWhereTheyAreRead) {
         // Brackets open towards what they hold.
         {"(مرحبا) لك", you + " (" + hello + ")"},
         {"لك (مرحبا abc)", "(abc " + hello + ") " + you},
+        {"مرحبا Ana(2)! (2)Ana (a)(b) لك(2)", "(2)" + you + " !Ana(2) (2)Ana (a)(b) " + hello},
         // The end of a sentence.
         {"مرحبا!", "!" + hello},
         {"مرحبا Ana!", "Ana! " + hello},

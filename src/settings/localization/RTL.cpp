@@ -64,21 +64,32 @@ bool IsMathFormula(std::u32string_view word) {
     return word.size() > 2 && word.substr(1, word.size() - 2).find_first_of(MathOperators) != word.npos;
 }
 
+// Whether a bracket beside a part of a word is the other half of one inside it, as in "Ana(2" and ")".
+bool BelongsTo(std::u32string_view part, char32_t bracket) {
+    return Mirrored(bracket) != bracket &&
+           std::ranges::count(part, Mirrored(bracket)) > std::ranges::count(part, bracket);
+}
+
 // The word as it is drawn, from left to right. Parts of it that read in that direction stay as they are, with the
 // punctuation inside them; the other characters change their order.
 std::u32string InDrawingOrder(std::u32string_view word) {
     std::u32string result;
     while (!word.empty()) {
-        std::size_t start = word.size() - 1;
-        if (!ReadsLeftToRight(word[start])) {
-            result += Mirrored(word[start]);
-            word.remove_suffix(1);
-            continue;
-        }
-        for (std::size_t i = start; i-- > 0 && !IsRtlLetter(word[i]);)
+        std::size_t end = word.size();
+        while (end > 0 && !ReadsLeftToRight(word[end - 1]))
+            --end;
+        std::size_t start = end;
+        for (std::size_t i = end; i-- > 0 && !IsRtlLetter(word[i]);)
             if (ReadsLeftToRight(word[i]))
                 start = i;
-        result += word.substr(start);
+        while (end < word.size() && BelongsTo(word.substr(start, end - start), word[end]))
+            ++end;
+        while (start > 0 && BelongsTo(word.substr(start, end - start), word[start - 1]))
+            --start;
+
+        for (std::size_t i = word.size(); i > end; --i)
+            result += Mirrored(word[i - 1]);
+        result += word.substr(start, end - start);
         word = word.substr(0, start);
     }
     return result;
