@@ -71,6 +71,17 @@ TEST_F(InputControllerTest, SwipesUpwardsKick) {
     }
 }
 
+TEST_F(InputControllerTest, SwipesWithinOneFrameKick) {
+    const float height = float(Screen::Height());
+    InputFeed::PressFinger(1, Vector2{0.3f, 0.3f} * height);
+    InputFeed::MoveFinger(1, Vector2{0.3f, 0.6f} * height);
+    InputFeed::LiftFinger(1);
+    Tick();
+    Tick();
+    ASSERT_EQ(kicks.size(), 1);
+    EXPECT_NEAR(kicks[0].DeltaPosition.y, 0.17f, 1e-5);
+}
+
 TEST_F(InputControllerTest, TheFingerGoesOnBendingTheFlight) {
     Drag({{0.3f, 0.3f}, {0.3f, 0.5f}, {0.35f, 0.5f}, {0.35f, 0.45f}});
     ASSERT_EQ(curves.size(), 3);

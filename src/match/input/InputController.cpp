@@ -51,7 +51,9 @@ void InputController::ProcessKick(bool isDown, bool isMove, bool isUp) {
         inputData = {.StartTime = Time::UnscaledNow(), .StartPosition = NormalizeScreenPosition(MousePosition())};
         shouldProcessForBallKick = true;
     }
-    if (isMove && shouldProcessForBallKick) {
+    // In slow frames a quick swipe is over before any of its moves was seen.
+    const bool isWholeSwipe = isUp && inputData.DeltaTime == 0;
+    if ((isMove || isWholeSwipe) && shouldProcessForBallKick) {
         inputData.DeltaTime = float(Time::UnscaledNow() - inputData.StartTime);
         inputData.DeltaPosition = NormalizeScreenPosition(MousePosition()) - inputData.StartPosition;
         if (const float length = Length(inputData.DeltaPosition); length > ShootDistanceThreshold) {
