@@ -55,7 +55,8 @@ LocalServer::Answer NotFound() {
 }
 
 std::optional<LocalServer::Answer> ReadFile(const fs::path& path, const std::string& type) {
-    if (!fs::is_regular_file(path))
+    std::error_code error; // an address may be too long for a file
+    if (!fs::is_regular_file(path, error))
         return std::nullopt;
     std::ifstream file(path, std::ios::binary);
     return LocalServer::Answer{.body = {std::istreambuf_iterator<char>(file), {}}, .type = type};
