@@ -70,10 +70,11 @@ TEST_F(SettingsClassesTest, VersionsTellOfTheirChanges) {
 }
 
 TEST_F(SettingsClassesTest, PromotionsForTheWorldCountForEachCountry) {
-    Read(R"({"CrossPromotionSettings": {"CrossPromotions": [{"Location": "FR"}, {"Location": "WW"}, {"Location": "DE"}]}})");
+    Read(R"({"CrossPromotionSettings": {"CrossPromotions": [null, {}, {"Location": "FR"}, {"Location": "WW"}, {"Location": "DE"}]}})");
     const CrossPromotionSettings& settings = CrossPromotionSettings::Instance();
     EXPECT_EQ(settings.GetCrossPromotionForLocation("DE")->Location, "WW");
     EXPECT_EQ(settings.GetCrossPromotionForLocation("FR")->Location, "FR");
+    EXPECT_EQ(settings.GetCrossPromotionForLocation("")->Location, "WW");
     EXPECT_FALSE(CrossPromotionSettings().GetCrossPromotionForLocation("DE"));
 
     const CrossPromotion promotion;

@@ -25,7 +25,8 @@ bool CrossPromotion::IsSeen() const {
 
 Ptr<CrossPromotion> CrossPromotionSettings::GetCrossPromotionForLocation(const std::string& location) const {
     for (const Ptr<CrossPromotion>& promotion : CrossPromotions)
-        if (promotion->Location == location || promotion->Location == WorldWideCountryCode)
+        if (promotion && !promotion->Location.empty() &&
+            (promotion->Location == location || promotion->Location == WorldWideCountryCode))
             return promotion;
     return nullptr;
 }
