@@ -160,7 +160,8 @@ void Communicator::ReceiveEventHandler(EventCode eventCode, const Ptr<SocketInfo
         const std::lock_guard lock(connectionLock);
         const bool isCurrent = info == socketInfo;
         if (eventCode == EventCode::Receiving) {
-            if (isCurrent && requestTimer)
+            // Stopped by a whole frame: who falls silent within one is given up, also when nothing was asked.
+            if (isCurrent)
                 StartRequestTimer();
             return;
         }

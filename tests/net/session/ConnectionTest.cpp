@@ -133,6 +133,21 @@ TEST_F(ConnectionTest, AServerThatFallsSilentIsGivenUp) {
     EXPECT_TRUE(Wait([&] { return peer->IsClosedByClient(); }));
 }
 
+TEST_F(ConnectionTest, AServerThatFallsSilentWithinAFrameIsGivenUpThoughNothingWasAsked) {
+    Connect("127.0.0.1", server.Port());
+    const auto peer = Accept(server);
+    ASSERT_TRUE(WaitForNotes(1));
+    Step(5, 10);
+    EXPECT_TRUE(communicator->IsConnected());
+    peer->WriteBytes("abc");
+    EXPECT_TRUE(Wait([&] {
+        Step(1, 1);
+        return !communicator->IsConnected();
+    }));
+    Step();
+    EXPECT_THAT(notes, ElementsAre("1 ConnectFinished", "1 DisconnectedTimeout"));
+}
+
 TEST_F(ConnectionTest, WhatIsNoFrameEndsTheConnection) {
     Connect("127.0.0.1", server.Port());
     const auto peer = Accept(server);
