@@ -3,6 +3,7 @@
 #include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
 #include "content/cache/NCache.h"
 #include "core/injection/InjectionMapper.h"
+#include "settings/application/LocationSettings.h"
 #include "settings/localization/DateTimeLocalizationExtensions.h"
 #include "settings/localization/LocalizationSettings.h"
 #include "settings/localization/NLocalizationZU.h"
@@ -133,6 +134,12 @@ TEST_F(LanguageChange, ADamagedFileIsRefusedAndAskedForAgain) {
     texts->ChangeLanguage(LanguageInfo::German);
     Wait();
     EXPECT_EQ(Yes(), "Ja");
+}
+
+TEST_F(LanguageChange, AnAddressThatCantBeMadeIsAFailureToo) {
+    LocationSettings::Instance().LocalizationFileUrlTemplate = "{2}.zip";
+    texts->ChangeLanguage(LanguageInfo::German);
+    EXPECT_THAT(TakeChanges(), ElementsAre("failed"));
 }
 
 TEST_F(LanguageChange, AsksForTheNewestFileThatItKnows) {

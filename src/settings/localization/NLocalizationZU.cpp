@@ -93,10 +93,16 @@ void NLocalizationZU::UpdateLocalizationsFromWeb(const LanguageInfo& language, s
     if (const int versionOfPage = NJSBridge::Instance().ClientVars().localizationVersion; versionOfPage > 0)
         version = versionOfPage;
 
-    const Change change{language, oldLanguageId, LocationSettings::Instance().GetLocalizationFileUrl(version, language), version};
     requestedLanguage = &language;
+    const int id = ++lastFileDownloadRequestId;
+    Change change{language, oldLanguageId, {}, version};
+    try {
+        change.url = LocationSettings::Instance().GetLocalizationFileUrl(version, language);
+    } catch (const FormatException& exception) { // the template may be the settings service's
+        return HandleFailure(exception);
+    }
     DownloadManager::Instance().LoadFromCacheOrDownload(
-        change.url, Bind(this, [this, change, id = ++lastFileDownloadRequestId](const std::vector<std::uint8_t>* file) {
+        change.url, Bind(this, [this, change, id](const std::vector<std::uint8_t>* file) {
             if (id == lastFileDownloadRequestId)
                 HandleFile(change, file);
         }),
@@ -121,10 +127,14 @@ void NLocalizationZU::HandleFile(const Change& change, const std::vector<std::ui
         else
             fonts.FetchLanguageSpecificFontsFromWeb(change.language.Code, finish);
     } catch (const std::exception& exception) {
-        EngineLog::Error("File not loaded correctly. Error message: " + Describe(exception));
-        Dispatch(LanguageChangeFailed, EventArgs(this));
-        AnalyticsUtilTracker::LanguageLoadingFailed(exception.what());
+        HandleFailure(exception);
     }
+}
+
+void NLocalizationZU::HandleFailure(const std::exception& exception) {
+    EngineLog::Error("File not loaded correctly. Error message: " + Describe(exception));
+    Dispatch(LanguageChangeFailed, EventArgs(this));
+    AnalyticsUtilTracker::LanguageLoadingFailed(exception.what());
 }
 
 void NLocalizationZU::DispatchLanguageChanged(std::optional<int> oldLanguageId) {

@@ -31,6 +31,7 @@ private:
 
     void Initialize();
     void HandleFile(const Change& change, const std::vector<std::uint8_t>* file);
+    void HandleFailure(const std::exception& exception);
     void DispatchLanguageChanged(std::optional<int> oldLanguageId);
 
     std::vector<Vocabulary> languagesChain; // the built-in one first
