@@ -69,6 +69,9 @@ void Socket::SetOption(int level, int name, int value) {
 }
 
 void Socket::Connect(int port) {
+    // Looked up as a text, its upper bits would be cut off.
+    if (port < 0 || port > 0xFFFF)
+        Fail("port", EINVAL);
     const addrinfo hints{.ai_flags = AI_NUMERICHOST | AI_NUMERICSERV, .ai_family = family};
     addrinfo* found = nullptr;
     if (::getaddrinfo(address.c_str(), std::to_string(port).c_str(), &hints, &found))

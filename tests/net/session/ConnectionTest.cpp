@@ -74,6 +74,10 @@ TEST_F(ConnectionTest, FailuresAreToldAndCounted) {
     Step();
     EXPECT_THAT(TakeNotes(), ElementsAre(" ConnectFailed"));
     EXPECT_EQ(communicator->ConnectionFailureCount(), 2);
+
+    Connect("127.0.0.1", server.Port() + 0x10000);
+    ASSERT_TRUE(WaitForNotes(1));
+    EXPECT_THAT(notes, ElementsAre("1 ConnectFailed"));
 }
 
 TEST_F(ConnectionTest, AHostThatHangsDoesntHoldUpTheNext) {
