@@ -335,6 +335,8 @@ void Session::Send(int handlerCode, const ProtoObject& proto, OnReceive handler)
     if (proto && !(payload = serializationStrategy->Serialize(proto)))
         return;
 
+    // Requests of several threads leave in the order of their ids.
+    const std::lock_guard connection(connectionLock);
     const Ptr<Message> message = CreateMessage(MessageType::Request, handlerCode, bool(handler));
     message->Payload = std::move(payload);
     if (handler) {

@@ -7,6 +7,8 @@
 #include "net/session/HandlerDefinition.h"
 #include "net/session/SerializationStrategyAnalytics.h"
 
+#include <thread>
+
 using namespace Kavrin::Communication;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -153,6 +155,21 @@ TEST_F(LayerTest, RequestsSurviveALostConnection) {
     ASSERT_TRUE(Wait([&] { return notes.size() >= 6; }));
     EXPECT_THAT(notes, ElementsAre("ServerDisconnected", "ServerConnected", "answer 3", "3: SimpleResponse", "answer 2",
                                    "2: Wallet"));
+}
+
+// A server may take one that comes late for a double.
+TEST_F(LayerTest, RequestsOfSeveralThreadsLeaveInTheirOrder) {
+    const auto session = Connect(server.Port(), Settings());
+    const auto peer = Establish();
+    constexpr int Threads = 4, Requests = 250;
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < Threads; ++i)
+        threads.emplace_back([&] {
+            for (int request = 0; request < Requests; ++request)
+                session->Send(GetServerTime, nullptr, Bind<&LayerTest::Answer>(this));
+        });
+    for (int id = 2; id < 2 + Threads * Requests; ++id)
+        ASSERT_EQ(Next(*peer).id, id);
 }
 
 TEST_F(LayerTest, AnExpiredSessionEnds) {
