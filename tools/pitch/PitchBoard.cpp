@@ -4,6 +4,7 @@
 #include "platform/assets/AssetStore.h"
 #include "platform/base/Format.h"
 #include "platform/render/Camera.h"
+#include "platform/render/Screen.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Time.h"
@@ -35,9 +36,8 @@ void PitchBoard::Update() {
 }
 
 void PitchBoard::Open() {
-    const Ref<SceneObject> board =
-        Clone(*AssetStore::Get().Load<SceneObject>("match/pitch_board"), &Camera::Main()->GetTransform());
-    const auto text = [&board](std::string_view name) {
+    board = Clone(*AssetStore::Get().Load<SceneObject>("match/pitch_board"), &Camera::Main()->GetTransform());
+    const auto text = [this](std::string_view name) {
         for (const Ref<TextMesh>& text : board->GetComponentsInChildren<TextMesh>(true))
             if (text->Name() == name)
                 return text;
@@ -51,6 +51,9 @@ void PitchBoard::Open() {
 }
 
 void PitchBoard::ShowScore() {
+    // Drawn for 9:16. In a narrower window it would be cut off.
+    const float width = float(Screen::Width()) / float(Screen::Height()) * 16 / 9;
+    board->GetTransform().SetLocalScale(Vector3::One * std::min(width, 1.0f));
     goals->SetText(std::to_string(pitch->Goals()));
     score->SetText(std::to_string(pitch->Score()));
     shot->SetText(std::to_string(pitch->CurrentShot().number));

@@ -19,6 +19,7 @@ private:
     void OnGuiEvent(const GuiEvent& event);
 
     Ref<PitchController> pitch;
+    Ref<SceneObject> board;
     Ref<TextMesh> goals;
     Ref<TextMesh> score;
     Ref<TextMesh> shot;
