@@ -76,6 +76,35 @@ TEST_F(GoalkeeperTest, ChoosesTheSaveAndTouchesTheBallInTime) {
     }
 }
 
+TEST_F(GoalkeeperTest, IsDrawnWithAHandAtTheBall) {
+    const Ref<Animator> animator = keeper->GetComponent<Animator>();
+    const Ref<GoalkeeperReach> drawn = keeper->GetComponentInChildren<GoalkeeperReach>();
+    const std::vector<Joint>& joints = animator->Controller()->GetSkeleton()->joints;
+    // Across the ball's way, as the player sees it.
+    const auto distanceToHand = [&](const ISkeletonPose& pose, const Transform& place) {
+        float nearest = std::numeric_limits<float>::infinity();
+        for (std::size_t i = 0; i < joints.size(); ++i) {
+            const Vector3 joint = pose.BoneMatrices()[i].TransformPoint(Inverse(joints[i].inverseBind).Position());
+            const Vector3 way = place.TransformPoint(joint) - ball->GetTransform().Position();
+            if (joints[i].name.starts_with("hand_"))
+                nearest = std::min(nearest, Length(Vector2{way.x, way.y}));
+        }
+        return nearest;
+    };
+    for (const Vector3& place : {Vector3{-0.6f, 1.2f}, Vector3{-1.8f, 1.2f}, Vector3{0.6f, 1.5f}, Vector3{2.1f, 2.1f}}) {
+        SCOPED_TRACE(place.x);
+        StartWith(100);
+        ShootAt(place, Spot, 1);
+        EXPECT_GT(distanceToHand(*animator, animator->GetTransform()), 0.35f);
+        EXPECT_LT(distanceToHand(*drawn, drawn->GetTransform()), 0.25f);
+        for (int frame = 0; frame < 60; ++frame) {
+            Step();
+            keeper->TickUpdate(ball->GetTransform().Position(), ball->Velocity(), {});
+        }
+        EXPECT_EQ(drawn->GetTransform().LocalPosition(), Vector3());
+    }
+}
+
 TEST_F(GoalkeeperTest, StandsBetweenTheBallAndTheGoal) {
     const auto standsAt = [](const Vector3& ball, const Vector3& place) {
         EXPECT_LT(Distance(GoalkeeperController::GetGoalkeeperInitialPosition(ball), place), 0.01f);

@@ -232,7 +232,7 @@ void MeasureGoalkeepers(Range& range) {
     }
 }
 
-// Places of the goalkeeper's joints.
+// Places of the goalkeeper's joints, as he is drawn.
 class Joints {
 public:
     Joints() {
@@ -244,13 +244,15 @@ public:
 
     Vector3 operator[](const std::string& name) const {
         const auto& [index, place] = standing.at(name);
-        return animator->GetTransform().TransformPoint(animator->BoneMatrices()[index].TransformPoint(place));
+        return body->GetTransform().TransformPoint(pose->BoneMatrices()[index].TransformPoint(place));
     }
 
     Animator::StateInfo State() const { return animator->CurrentState(); }
 
 private:
     Ref<Animator> animator;
+    Ref<SceneObject> body = SceneObject::Find("/Goalkeeper/Body");
+    Ref<ISkeletonPose> pose = body->GetComponentInParent<ISkeletonPose>();
     std::map<std::string, std::pair<std::size_t, Vector3>> standing;
 };
 
@@ -362,12 +364,51 @@ void MeasureLooks(Range& range) {
     inspector.Print();
 }
 
+// How far the ball is from the nearer hand when it turns back, as the player sees it from behind the ball.
+void MeasureHands(Range& range) {
+    const Joints joints;
+    const Ref<SceneObject> ball = SceneObject::Find("/BallParts/Ball");
+    std::map<std::string, std::vector<float>> distances;
+    bool isSaved = false;
+    Vector3 lastPlace;
+    range.Watch = [&] {
+        const Vector3 place = ball->GetTransform().Position();
+        if (range.CurrentShot().hitGoalkeeper && !isSaved) {
+            isSaved = true;
+            const Vector3 way = Normalized(Vector3{lastPlace.x, 0, lastPlace.z} - range.CurrentShot().spot);
+            float nearest = std::numeric_limits<float>::infinity();
+            for (const char* hand : {"hand_L", "hand_R"}) {
+                const Vector3 toBall = lastPlace - joints[hand];
+                nearest = std::min(nearest, Length(toBall - way * Dot(toBall, way)));
+            }
+            distances["all"].push_back(nearest);
+            distances[joints.State().name].push_back(nearest);
+        }
+        lastPlace = place;
+    };
+    Random random(9);
+    for (int i = 0; i < 600; ++i) {
+        isSaved = false;
+        range.Shoot({.seed = i, .number = OnlyGoalkeeper, .zone = Zones[i % 6], .goalkeeperStats = 40 + float(i % 7) * 10},
+                    AnySwipe(random));
+    }
+    range.Watch = nullptr;
+    std::puts("From the ball to the nearer hand when it turns back, in 600 shots");
+    for (auto& [save, all] : distances) {
+        std::sort(all.begin(), all.end());
+        const auto far = all.end() - std::upper_bound(all.begin(), all.end(), 0.5f);
+        std::printf("  %-20s %3d saves: median %.2f m, %3.0f %% above 0.5 m, at most %.2f m\n", save.c_str(), int(all.size()),
+                    all[all.size() / 2], 100.0 * double(far) / double(all.size()), all.back());
+    }
+}
+
 } // namespace
 
 void Measure(std::string_view what) {
     Range range;
     const std::pair<std::string_view, void (*)(Range&)> subjects[] = {
-        {"flight", MeasureFlight}, {"wall", MeasureWall}, {"session", MeasureSession}, {"goalkeepers", MeasureGoalkeepers}, {"looks", MeasureLooks}};
+        {"flight", MeasureFlight}, {"wall", MeasureWall}, {"session", MeasureSession}, {"goalkeepers", MeasureGoalkeepers}, {"looks", MeasureLooks},
+        {"hands", MeasureHands}};
     for (const auto& [name, measure] : subjects)
         if (what.empty() || what == name)
             measure(range);

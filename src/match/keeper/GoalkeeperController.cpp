@@ -63,7 +63,8 @@ DESCRIBE(GoalkeeperController) {
         .PrivateField("kitMedium", &GoalkeeperController::kitMedium)
         .PrivateField("kitHard", &GoalkeeperController::kitHard)
         .PrivateField("leftArmCollider", &GoalkeeperController::leftArmCollider)
-        .PrivateField("rightArmCollider", &GoalkeeperController::rightArmCollider);
+        .PrivateField("rightArmCollider", &GoalkeeperController::rightArmCollider)
+        .PrivateField("reach", &GoalkeeperController::reach);
 }
 
 void GoalkeeperController::TickStart(Ptr<Player> player, const MatchSettings& settings) {
@@ -84,6 +85,7 @@ void GoalkeeperController::OnScenarioStarted(bool shouldGoalkeeperBeActive, cons
         GetTransform().SetPosition(goalkeeperPosition.value_or(GetGoalkeeperInitialPosition(ballPosition)));
         GetTransform().LookAt({ballPosition.x * 0.7f, 0, ballPosition.z});
         SetArmRadius(ArmRadius);
+        reach->Rest();
         PutOnKit();
     }
     StopRoutine(waitForBallTrackStart);
@@ -124,6 +126,7 @@ Routine GoalkeeperController::WaitForBallTrackStart(float timeToWait) {
 
 void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3& ballVelocity,
                                       const Vector3& ballCurveForce) {
+    reach->FollowBall(ballPosition, ballVelocity, ballCurveForce);
     if (!shouldTrackTheBall || !GetSceneObject().IsActiveInHierarchy() || Length(ballVelocity) <= 0.1f)
         return;
     const float timeToArrival =
@@ -144,6 +147,7 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
         const float aside = Random::Shared().Range(-2 * error, 2 * error);
         const float up = Random::Shared().Range(-error, error);
         PickAnimation(aim + Vector3{aside, up, 0});
+        reach->Begin();
         shouldTrackTheBall = false;
     }
     previousFrameBallPosition = ballPosition;

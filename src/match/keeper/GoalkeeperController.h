@@ -1,5 +1,6 @@
 #pragma once
 
+#include "match/keeper/GoalkeeperReach.h"
 #include "match/records/MatchSettings.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"
@@ -45,6 +46,7 @@ private:
     Ref<Material> kitHard;
     Ref<CapsuleCollider> leftArmCollider;
     Ref<CapsuleCollider> rightArmCollider;
+    Ref<GoalkeeperReach> reach;
 
     bool shouldTrackTheBall = false;
     Vector3 previousFrameBallPosition;

@@ -134,6 +134,15 @@ std::span<const Matrix4x4> Animator::BoneMatrices() const {
     return bones;
 }
 
+std::span<const Matrix4x4> Animator::JointsAhead(float seconds) const {
+    if (!controller || !controller->GetSkeleton())
+        return {};
+    StateMachine ahead = machine;
+    ahead.Advance(seconds * speed);
+    ComputePose(ahead);
+    return joints;
+}
+
 void Animator::HandleWake() { Restart(); }
 
 void Animator::HandleEnable() { Everyone::Get().Add(*this); }

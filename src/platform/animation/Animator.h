@@ -37,6 +37,8 @@ public:
     void SetRootWay(const Vector3& value);
 
     std::span<const Matrix4x4> BoneMatrices() const override;
+    // Where the skeleton's joints will stand so much later, in this object's space. Valid until the next call here.
+    std::span<const Matrix4x4> JointsAhead(float seconds) const;
 
 protected:
     void HandleWake() override;
