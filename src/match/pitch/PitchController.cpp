@@ -31,12 +31,6 @@ Ptr<Player> GoalkeeperWith(float stats) {
     return MakePtr<Player>(card);
 }
 
-template <class T>
-void Forget() {
-    if (const Ref<T> asset = T::I())
-        AssetStore::Get().Unload(*asset);
-}
-
 } // namespace
 
 DESCRIBE(PitchController) { type.Base<BaseMatchController>(); }
@@ -97,9 +91,10 @@ void PitchController::TickUpdate() {
 void PitchController::Obliterate() { StopAllRoutines(); }
 
 void PitchController::ReadSettings() {
-    Forget<PitchSettings>();
-    Forget<BallPhysics>();
-    Forget<SimulationSettings>();
+    AssetStore& store = AssetStore::Get();
+    store.Reload(*PitchSettings::I());
+    store.Reload(*BallPhysics::I());
+    store.Reload(*SimulationSettings::I());
     settings = PitchSettings::I();
     BallPhysics::I()->ApplyTo(*ball->GetComponent<RigidBody>());
 }

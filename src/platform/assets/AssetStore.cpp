@@ -177,33 +177,50 @@ Object* AssetStore::Load(Entry& entry) {
         return nullptr;
     }
     entry.isLoading = true;
-    try {
-        entry.asset = entry.kind->load(entry.file);
-        if (entry.asset->Name().empty())
-            entry.asset->SetName(entry.file.file.stem().string());
-    } catch (const AssetFormatException& exception) {
-        entry.isBroken = true;
-        EngineLog::Error(exception.Message());
-    } catch (...) {
-        entry.isBroken = true;
-        EngineLog::Error("Can't load " + entry.file.file.string());
-        EngineLog::CurrentException();
-    }
+    entry.asset = Read(entry);
+    entry.isBroken = !entry.asset;
     entry.isLoading = false;
     return entry.asset.get();
 }
 
-void AssetStore::Unload(Object& asset) {
-    for (auto& [path, entry] : entries) {
-        if (entry.asset.get() != &asset)
-            continue;
-        if (auto* root = dynamic_cast<SceneObject*>(entry.asset.release()))
-            Destruction::EndTree(*root);
-        else
-            Destruction::Bury(std::unique_ptr<Object>(&asset));
-        return;
+std::unique_ptr<Object> AssetStore::Read(const Entry& entry) {
+    try {
+        std::unique_ptr<Object> asset = entry.kind->load(entry.file);
+        if (asset->Name().empty())
+            asset->SetName(entry.file.file.stem().string());
+        return asset;
+    } catch (const AssetFormatException& exception) {
+        EngineLog::Error(exception.Message());
+    } catch (...) {
+        EngineLog::Error("Can't load " + entry.file.file.string());
+        EngineLog::CurrentException();
     }
+    return nullptr;
+}
+
+AssetStore::Entry& AssetStore::EntryOf(const Object& asset) {
+    for (auto& [path, entry] : entries)
+        if (entry.asset.get() == &asset)
+            return entry;
     throw ArgumentException(asset.Name() + " isn't of this store");
+}
+
+void AssetStore::Unload(Object& asset) {
+    Entry& entry = EntryOf(asset);
+    if (auto* root = dynamic_cast<SceneObject*>(entry.asset.release()))
+        Destruction::EndTree(*root);
+    else
+        Destruction::Bury(std::unique_ptr<Object>(&asset));
+}
+
+bool AssetStore::Reload(Object& asset) {
+    Entry& entry = EntryOf(asset);
+    std::unique_ptr<Object> fresh = Read(entry);
+    if (!fresh)
+        return false;
+    Unload(asset);
+    entry.asset = std::move(fresh);
+    return true;
 }
 
 void AssetStore::UnloadAll() {

@@ -32,6 +32,8 @@ public:
 
     // Everything that refers to it reads as none from now on; the next Load makes it anew.
     void Unload(Object& asset);
+    // Takes over a file that was saved since, for the next Load. A broken one is logged and changes nothing.
+    bool Reload(Object& asset);
 
     void UnloadAll();
     // Its assets live on, and nothing else can be loaded.
@@ -63,6 +65,8 @@ private:
     void Add(AssetFile file);
     std::string KeyOf(std::string_view path) const;
     Object* Load(Entry& entry);
+    static std::unique_ptr<Object> Read(const Entry& entry); // nullptr when it is broken
+    Entry& EntryOf(const Object& asset);
     bool VisitParts(std::string_view path, const std::function<bool(Object&)>& accept);
 
     Entries entries;

@@ -7,6 +7,9 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <fstream>
+
 using testing::ElementsAre;
 
 namespace {
@@ -132,6 +135,24 @@ TEST_F(AssetStoreTest, AnUnloadedAssetIsMadeAnew) {
     AssetStore::Get().Unload(*button);
     EXPECT_FALSE(button);
     EXPECT_TRUE(Load<SceneObject>("ui/button"));
+}
+
+TEST_F(AssetStoreTest, ReloadsASavedFileUnlessItIsBroken) {
+    const auto folder = std::filesystem::temp_directory_path() / "AssetStoreTest";
+    std::filesystem::create_directories(folder);
+    const auto save = [&](const char* text) { std::ofstream(folder / "Prices.data") << text; };
+
+    save("PriceList names=[small]");
+    AssetStore store(folder);
+    const Ref<PriceList> first = store.Load<PriceList>("prices");
+    save("PriceList names=[small");
+    EXPECT_FALSE(store.Reload(*first));
+    EXPECT_THAT(store.Load<PriceList>("prices")->names, ElementsAre("small"));
+    save("PriceList names=[large]");
+    EXPECT_TRUE(store.Reload(*first));
+    EXPECT_FALSE(first);
+    EXPECT_THAT(store.Load<PriceList>("prices")->names, ElementsAre("large"));
+    std::filesystem::remove_all(folder);
 }
 
 } // namespace
