@@ -121,16 +121,10 @@ void Animator::SetRootWay(const Vector3& value) {
 }
 
 std::span<const Matrix4x4> Animator::BoneMatrices() const {
-    const Skeleton* skeleton = controller ? controller->GetSkeleton() : nullptr;
-    if (!skeleton)
+    if (!controller || !controller->GetSkeleton())
         return {};
-    if (!isPoseCurrent) {
-        ComputePose(machine);
-        bones.resize(joints.size());
-        for (std::size_t i = 0; i < joints.size(); ++i)
-            bones[i] = joints[i] * skeleton->joints[i].inverseBind;
-        isPoseCurrent = true;
-    }
+    if (!isPoseCurrent)
+        ComputeBones();
     return bones;
 }
 
@@ -182,7 +176,10 @@ void Animator::Advance(float seconds) {
     isPoseCurrent = false;
     if (fields.Count() > 0)
         WriteFields();
-    MoveFollowers(machine);
+    if (followers.empty() || !controller || !controller->GetSkeleton())
+        return;
+    ComputeBones();
+    MoveFollowers();
 }
 
 void Animator::WriteFields() {
@@ -241,11 +238,16 @@ void Animator::ComputePose(const StateMachine& at) const {
     PlaceJoints(skeleton, pose, joints);
 }
 
-void Animator::MoveFollowers(const StateMachine& at) {
-    if (followers.empty() || !controller || !controller->GetSkeleton())
-        return;
-    ComputePose(at);
-    isPoseCurrent = false;
+void Animator::ComputeBones() const {
+    ComputePose(machine);
+    const Skeleton& skeleton = *controller->GetSkeleton();
+    bones.resize(joints.size());
+    for (std::size_t i = 0; i < joints.size(); ++i)
+        bones[i] = joints[i] * skeleton.joints[i].inverseBind;
+    isPoseCurrent = true;
+}
+
+void Animator::MoveFollowers() {
     const Transform& own = GetTransform();
     for (const JointFollower* follower : followers) {
         if (follower->index < 0)
@@ -258,11 +260,8 @@ void Animator::MoveFollowers(const StateMachine& at) {
 }
 
 void Animator::MoveFollowersAhead(float seconds) {
-    if (followers.empty() || !controller)
-        return;
-    StateMachine ahead = machine;
-    ahead.Advance(seconds * speed);
-    MoveFollowers(ahead);
+    if (!followers.empty() && !JointsAhead(seconds).empty())
+        MoveFollowers();
 }
 
 DESCRIBE(Animator) {

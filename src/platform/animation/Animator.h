@@ -55,7 +55,9 @@ private:
     void AddToLayer(const AnimatorController::Clip& clip, float progress, float weight);
 
     void ComputePose(const StateMachine& at) const;
-    void MoveFollowers(const StateMachine& at);
+    void ComputeBones() const;
+    // To the joints as they were computed last.
+    void MoveFollowers();
     // To where they will be so much later.
     void MoveFollowersAhead(float seconds);
 
@@ -75,9 +77,9 @@ private:
 
     Vector3 rootWay{1, 1, 1};
     std::vector<JointFollower*> followers;
-    // Made when somebody asks.
+    mutable std::vector<Matrix4x4> joints; // as they were asked for last, now or ahead
+    // Of the present pose, made when somebody asks.
     mutable bool isPoseCurrent = false;
-    mutable std::vector<Matrix4x4> joints;
     mutable std::vector<Matrix4x4> bones;
 
     REFLECTED(Animator);
