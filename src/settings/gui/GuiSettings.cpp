@@ -25,7 +25,6 @@ DESCRIBE(GuiSettings) {
 }
 
 float GuiSettings::FieldOfView() const {
-    constexpr float RadiansToDegrees = 57.29578f;
     return 2 * std::atan(1 / std::abs(CameraPosition.z)) * RadiansToDegrees;
 }
 
