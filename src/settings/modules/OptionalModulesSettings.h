@@ -22,5 +22,8 @@ public:
     bool EnabledAssetBundlePatchingRawEnabled = true;
     bool VideoPlaybackEnabled = false;
 
-    REFLECTED(OptionalModulesSettings);
+    REFLECT(OptionalModulesSettings, SeamlessLoginEnabled, HelpshiftEnabled, AppsFlyerEnabled,
+            SocialNetworkTimeOutDuration, ListOfLowEndGPUs, DnsResolveTimeoutMillis, DnsCacheTimeToLiveSeconds,
+            DnsResolveRetryCount, EnabledAssetBundlePatchingDefaultEnabled, EnabledAssetBundlePatchingRawEnabled,
+            VideoPlaybackEnabled);
 };

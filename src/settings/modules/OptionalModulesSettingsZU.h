@@ -28,5 +28,9 @@ public:
     // Otherwise the back button ends the game.
     bool ShouldGoToBackgroundOnClose = false;
 
-    REFLECTED(OptionalModulesSettingsZU);
+    REFLECT_DERIVED(OptionalModulesSettingsZU, OptionalModulesSettings, FaqURL, AfterBattleSurveyURL,
+                    AfterTutorialBattlesFinishedURL, ParentsGuideURL, PrivacyURL, TermsOfServiceURL, CreditsURL,
+                    EnableDebugMenu, DisableLocalNotification, CommunityTutorialLevelCutoff, LogoutForceToRooot,
+                    EnabledUnloadingOfAssetBundles, EnableAlwaysLoadedAudio, DoNotLoadAudio, EnableAssetBundleCRCCheck,
+                    MeasureInternetSpeed, ShouldGoToBackgroundOnClose);
 };

@@ -15,7 +15,8 @@ public:
     int FirstBucketSize = 0;
     int SecondBucketSize = 0;
 
-    REFLECTED(RateThisAppSettings);
+    REFLECT(RateThisAppSettings, Enabled, RewardUser, NumberOfDaysBeforeRemindingUserArray,
+            NumberOfDaysUntilUserCanRateAgain, NumberOfDaysBeforeUserCanRate, FirstBucketSize, SecondBucketSize);
 };
 
 class RateThisAppSettingsZu final : public RateThisAppSettings {
@@ -30,5 +31,6 @@ public:
     int DaysAfterDeclining = 3;
     int DaysRepeatedRating = 0;
 
-    REFLECTED(RateThisAppSettingsZu);
+    REFLECT_DERIVED(RateThisAppSettingsZu, RateThisAppSettings, MinArenaLevel, NumOfConsuctiveWins,
+                    DaysAfterDeclining, DaysRepeatedRating);
 };
