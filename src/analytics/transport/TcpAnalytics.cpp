@@ -48,13 +48,12 @@ void TcpAnalytics::SendBatchImpl(std::vector<Event> events) {
 }
 
 void TcpAnalytics::OnEventBatched(const Event&) {
-    if (!Initialized() && !GetBatchingStrategy())
+    if (!GetBatchingStrategy())
         Reconnect();
 }
 
 void TcpAnalytics::OnFailedFlush() {
-    if (!Initialized())
-        Reconnect();
+    Reconnect();
 }
 
 void TcpAnalytics::Reconnect() {
