@@ -14,20 +14,6 @@ using Kavrin::Util::EngineLib::Navigation;
 using Kavrin::Util::EngineLib::SceneInfo;
 using testing::ElementsAre;
 
-DESCRIBE(AppInitializerExecutor) {
-    type.Method<&AppInitializerExecutor::InitializeNonMainThreadStuff>("InitializeNonMainThreadStuff")
-        .Method<&AppInitializerExecutor::InitializeMainThreadStuff>("InitializeMainThreadStuff");
-}
-
-void AppInitializerExecutor::InitializeNonMainThreadStuff() {
-    Kavrin::Util::InjectionMapping::InjectionMapper::MarkAsInitialized();
-}
-
-void AppInitializerExecutor::InitializeMainThreadStuff() {
-    NLog::Initialize();
-    Kavrin::Util::EngineLib::NEngineProxy::Initialize();
-}
-
 namespace {
 
 // Writes each event into a line.
