@@ -2,6 +2,7 @@
 
 #include "core/extensions/SortUtil.h"
 #include "engine/extensions/AnimationCurveExtensions.h"
+#include "engine/extensions/SceneObjectExtensions.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/routines/RoutineFlag.h"
 
@@ -141,8 +142,7 @@ Routine BehaviourProxy::WaitForEvent(Ref<IEventDispatcher> source, EventType typ
 }
 
 Ref<SceneObject> BehaviourProxy::ParentSceneObject() const {
-    const Transform* const parent = GetTransform().Parent();
-    return parent ? &parent->GetSceneObject() : nullptr;
+    return SceneObjectExtensions::ParentSceneObject(&GetSceneObject());
 }
 
 std::vector<Ref<Component>> BehaviourProxy::FindObjectsOfType(const Type& type) {

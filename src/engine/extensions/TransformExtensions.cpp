@@ -1,23 +1,12 @@
 #include "engine/extensions/TransformExtensions.h"
 
+#include "engine/tools/NTools.h"
 #include "platform/base/Culture.h"
 #include "platform/base/Reflect.h"
 #include "platform/base/Text.h"
 #include "platform/render/Screen.h"
 
 namespace Kavrin::Util::EngineLib {
-
-namespace {
-
-std::vector<Ref<Transform>> FindChildren(const Transform& transform, const TransformExtensions::Condition& condition) {
-    std::vector<Ref<Transform>> found;
-    for (Transform* child : transform.Children())
-        if (!condition || condition(*child))
-            found.emplace_back(child);
-    return found;
-}
-
-} // namespace
 
 std::string TransformExtensions::GetRelativePath(const Ref<Transform>& current, const Ref<Transform>& target) {
     std::string path;
@@ -87,12 +76,12 @@ void TransformExtensions::ResetLocalTransformationToHierarchy(const Transform& p
 }
 
 void TransformExtensions::MoveAllChildrenTo(const Transform& transform, Transform& target, const Condition& condition) {
-    for (const Ref<Transform>& child : FindChildren(transform, condition))
+    for (const Ref<Transform>& child : NTools::FilterChildren(transform, condition))
         child->SetParent(&target);
 }
 
 void TransformExtensions::DeleteAllChildren(const Transform& transform, const Condition& condition) {
-    for (const Ref<Transform>& child : FindChildren(transform, condition))
+    for (const Ref<Transform>& child : NTools::FilterChildren(transform, condition))
         Destroy(&child->GetSceneObject());
 }
 

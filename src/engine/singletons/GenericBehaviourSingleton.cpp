@@ -1,5 +1,6 @@
 #include "engine/singletons/GenericBehaviourSingleton.h"
 
+#include "engine/extensions/SceneObjectExtensions.h"
 #include "platform/base/Log.h"
 
 #include <thread>
@@ -51,8 +52,7 @@ Ref<Component> GenericBehaviourSingletonBase::FindOrCreate(const std::string& sc
     Transform& root = ParentSceneObject().GetTransform();
     const Ref<Transform> found = root.Find(sceneObjectName);
     SceneObject& object = found ? found->GetSceneObject() : *SceneObject::Create(sceneObjectName, &root);
-    const Ref<Component> component = object.GetComponent(type);
-    return component ? component : object.AddComponent(type);
+    return EngineLib::SceneObjectExtensions::AddComponentIfDoesntExist(object, type);
 }
 
 void GenericBehaviourSingletonBase::ThrowInvalidMapping(const Type& substitute, const Type& wanted) {

@@ -22,7 +22,7 @@ Ref<SceneObject> NTools::InstantiateTemplate(SceneObject* parent, std::string_vi
 }
 
 std::vector<Ref<Transform>> NTools::FilterChildren(const Transform& transform,
-                                                   const std::function<bool(const Transform&)>& validator) {
+                                                   const std::function<bool(Transform&)>& validator) {
     return FilterChildren<Transform>(transform, validator);
 }
 

@@ -18,11 +18,11 @@ public:
 
     // The direct children that are accepted; all of them without a validator.
     static std::vector<Ref<Transform>> FilterChildren(const Transform& transform,
-                                                      const std::function<bool(const Transform&)>& validator = nullptr);
+                                                      const std::function<bool(Transform&)>& validator = nullptr);
     // The same with the first T of each child that has one.
     template <class T>
     static std::vector<Ref<T>> FilterChildren(const Transform& transform,
-                                              const std::function<bool(const T&)>& validator = nullptr) {
+                                              const std::function<bool(T&)>& validator = nullptr) {
         std::vector<Ref<T>> result;
         for (const Transform* child : transform.Children())
             if (const Ref<T> component = child->GetComponent<T>(); component && (!validator || validator(*component)))
