@@ -215,14 +215,5 @@ void Mesh::Combine(std::span<const Part> parts) {
         });
     }
 
-    Clear();
-    positions = std::move(result.positions);
-    normals = std::move(result.normals);
-    tangents = std::move(result.tangents);
-    byteColors = std::move(result.byteColors);
-    floatColors = std::move(result.floatColors);
-    uv1 = std::move(result.uv1);
-    uv2 = std::move(result.uv2);
-    uv3 = std::move(result.uv3);
-    indices = std::move(result.indices);
+    CopyFrom(result);
 }
