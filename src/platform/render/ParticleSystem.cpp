@@ -168,14 +168,14 @@ void ParticleSystem::FillMesh(const Quaternion& facing) {
             color.a *= settings.alphaOverLife.Evaluate(life);
         colors.insert(colors.end(), 4, ToColor32(color));
     }
-    const std::size_t known = uvs.size();
-    if (known < positions.size())
-        for (int first = int(known); first < int(positions.size()); first += 4) {
-            uvs.insert(uvs.end(), {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
-            indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
-        }
+    for (int first = int(uvs.size()); first < int(positions.size()); first += 4) {
+        uvs.insert(uvs.end(), {{0, 0}, {0, 1}, {1, 1}, {1, 0}});
+        indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    }
+    if (std::ssize(positions) != mesh.VertexCount()) {
+        mesh.SetUV1(uvs);
+        mesh.SetIndices(std::span(indices).first(positions.size() / 4 * 6));
+    }
     mesh.SetPositions(positions);
     mesh.SetColors(colors);
-    mesh.SetUV1(uvs);
-    mesh.SetIndices(std::span(indices).first(positions.size() / 4 * 6));
 }
