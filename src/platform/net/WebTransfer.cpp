@@ -1,6 +1,7 @@
 #include "platform/net/WebTransfer.h"
 
 #include "platform/base/Exception.h"
+#include "platform/base/Text.h"
 
 #include <curl/curl.h>
 
@@ -19,11 +20,6 @@ void StartLibrary() {
 
 bool HasLineBreak(const std::string& text) {
     return text.find_first_of(std::string_view("\r\n\0", 3)) != text.npos;
-}
-
-std::string_view Trimmed(std::string_view text) {
-    const std::size_t start = text.find_first_not_of(" \t\r\n");
-    return start == text.npos ? "" : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
 }
 
 } // namespace
@@ -64,7 +60,6 @@ WebTransfer::WebTransfer(Order wanted) : order(std::move(wanted)) {
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &TakeHeader);
     curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
-    curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
 }
 
 WebTransfer::~WebTransfer() {
@@ -94,10 +89,10 @@ std::size_t WebTransfer::TakeHeader(char* data, std::size_t size, std::size_t co
     const std::string_view line(data, size * count);
     const std::size_t colon = line.find(':');
     if (line.starts_with("HTTP/")) {
-        self.responseHeaders = {{"Status", std::string(Trimmed(line))}};
+        self.responseHeaders = {{"Status", std::string(Trim(line))}};
     } else if (colon != line.npos) {
-        self.responseHeaders.emplace_back(Trimmed(line.substr(0, colon)), Trimmed(line.substr(colon + 1)));
-    } else if (Trimmed(line).empty()) {
+        self.responseHeaders.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
+    } else if (Trim(line).empty()) {
         curl_off_t length = -1;
         curl_easy_getinfo(self.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
         self.announced = length;
