@@ -154,6 +154,10 @@ def with_nested(type):
     return [type] + [inner for nested in type.nested for inner in with_nested(nested)]
 
 
+def name_in_communication(type, schema):
+    return type.cpp if schema.package == "Kavrin.Communication" else f"{schema.package.split('.')[-1]}::{type.cpp}"
+
+
 def header(type, schema, model, keeps_flags):
     family = with_nested(type)
     needed = {field.type.outermost().name for each in family for field in each.fields if isinstance(field.type, Type)} - {type.name}
@@ -168,7 +172,7 @@ def header(type, schema, model, keeps_flags):
     if schema.package != "Kavrin.Communication":
         lines += ["}", "", "namespace Kavrin::Communication {", ""]
     for each in family:
-        name = each.cpp if schema.package == "Kavrin.Communication" else f"{schema.package.split('.')[-1]}::{each.cpp}"
+        name = name_in_communication(each, schema)
         lines.append(f"template <> const ProtoType& ProtoTypeOf<{name}>();")
         if not each.is_enum:
             lines += [f"template <> void {model}::Write(const {name}& message, ProtoWriter& writer);",
@@ -201,7 +205,7 @@ def constant(type):
 
 
 def definitions(type, key, schema, model, keeps_flags):
-    name = type.cpp if schema.package == "Kavrin.Communication" else f"{schema.package.split('.')[-1]}::{type.cpp}"
+    name = name_in_communication(type, schema)
     kind = f"EnumerationType<{name}>" if type.is_enum else f"MessageType<{model}, {name}>"
     lines = [f"// {type.path}", "",
              f"extern constinit const ProtoType {model}_{constant(type)} = {kind}(\"{schema.package}.{type.path}\", {key});",
