@@ -301,8 +301,7 @@ void Session::ReconnectCallback() {
 
 void Session::SubscribeForSessionEvents(SessionEvent handler) {
     const StackTrace subscriber = TraceSubscriber();
-    const auto known = sessionEventHandlers.Get();
-    if (std::find(known->begin(), known->end(), Subscription<SessionEvent>{handler, {}}) == known->end())
+    if (!sessionEventHandlers.Contains({handler, {}}))
         sessionEventHandlers.Add({std::move(handler), subscriber});
 }
 
@@ -314,8 +313,9 @@ void Session::NotifyEventHandlers(SessionEventCode eventCode, const std::optiona
     if (sessionEventHandlers.IsEmpty())
         return;
     MainThreadInvoker::Invoke([self = shared_from_this(), eventCode, context] {
-        for (const Subscription<SessionEvent>& subscription : *self->sessionEventHandlers.Get())
+        self->sessionEventHandlers.ForEach([&](const Subscription<SessionEvent>& subscription) {
             subscription.Call("Exception caught in a SessionEvent handler.", eventCode, context);
+        });
     });
 }
 

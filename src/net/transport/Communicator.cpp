@@ -233,8 +233,7 @@ void Communicator::NotifyDelegates(EventCode code, const Ptr<SocketInfo>& info, 
 void Communicator::CallDelegates(const HandlerList<CommunicatorEvent>& delegates, EventCode code,
                                  const SocketInfo& info, const EventData& data) {
     try {
-        for (const CommunicatorEvent& handler : *delegates.Get())
-            handler(code, info.Context, data);
+        delegates.ForEach([&](const CommunicatorEvent& handler) { handler(code, info.Context, data); });
     } catch (...) {
         NLog::CurrentFatalError("Error during Communicator.NotifyDelagates; eventCode = " + ToString(code) +
                                 ", socketInfo: " + info.ToString() + ", data = " + ToString(data));

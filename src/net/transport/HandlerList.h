@@ -7,18 +7,21 @@
 
 namespace Kavrin::Communication {
 
-// Handlers that any thread may change. Who calls them goes through them as they were when it began.
+// Handlers that any thread may change, also while they are called.
 template <class Handler>
 class HandlerList {
 public:
-    using Handlers = std::vector<Handler>;
-
-    // Never none.
-    std::shared_ptr<const Handlers> Get() const {
-        const std::lock_guard lock(mutex);
-        return handlers;
-    }
     bool IsEmpty() const { return Get()->empty(); }
+    bool Contains(const Handler& handler) const {
+        const auto known = Get();
+        return std::find(known->begin(), known->end(), handler) != known->end();
+    }
+    // As they are when it begins.
+    void ForEach(const auto& call) const {
+        const auto called = Get(); // a loop over the call's result wouldn't keep them
+        for (const Handler& handler : *called)
+            call(handler);
+    }
 
     void Add(Handler handler) {
         Change([&](Handlers& changed) { changed.push_back(std::move(handler)); });
@@ -32,6 +35,12 @@ public:
     }
 
 private:
+    using Handlers = std::vector<Handler>;
+
+    std::shared_ptr<const Handlers> Get() const {
+        const std::lock_guard lock(mutex);
+        return handlers;
+    }
     void Change(const auto& change) {
         const std::lock_guard lock(mutex);
         const auto changed = std::make_shared<Handlers>(*handlers);

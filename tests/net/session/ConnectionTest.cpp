@@ -27,6 +27,10 @@ public:
     void Note(EventCode code, const std::any& context, const EventData&) {
         notes.push_back(ToString(context) + " " + ToString(code));
     }
+    void Leave(EventCode, const std::any&, const EventData&) {
+        communicator->EventDelegates().Remove(Bind<&ConnectionTest::Leave>(this));
+        notes.push_back("left");
+    }
     void Connect(const std::string& hostname, int port, const std::string& context = "1") {
         communicator->Connect({.Hostname = hostname, .Port = port}, context);
     }
@@ -52,6 +56,14 @@ TEST_F(ConnectionTest, TheFirstAddressThatAnswersIsUsed) {
     EXPECT_THROW(communicator->SetReceiveBufferSize(1), InvalidOperationException);
     Step(5, 10);
     EXPECT_THAT(TakeNotes(), ElementsAre());
+}
+
+TEST_F(ConnectionTest, HandlersMayLeaveWhileTheyAreCalled) {
+    communicator->EventDelegates().Add(Bind<&ConnectionTest::Leave>(this));
+    communicator->EventDelegates().Add(Bind<&ConnectionTest::Note>(this));
+    Connect("127.0.0.1", server.Port());
+    ASSERT_TRUE(WaitForNotes(3));
+    EXPECT_THAT(notes, ElementsAre("1 ConnectFinished", "left", "1 ConnectFinished"));
 }
 
 TEST_F(ConnectionTest, FailuresAreToldAndCounted) {
