@@ -199,8 +199,10 @@ private:
             append("NORMAL", normals, ToPlace);
             append("TEXCOORD_0", uv1, toUV);
             append("TEXCOORD_1", uv2, toUV);
-            if (primitive.attributes.contains("JOINTS_0") && primitive.attributes.contains("WEIGHTS_0"))
+            if (primitive.attributes.contains("JOINTS_0") && primitive.attributes.contains("WEIGHTS_0")) {
+                boneWeights.resize(std::size_t(firstVertex));
                 AppendBoneWeights(primitive, boneWeights);
+            }
 
             const int firstIndex = int(indices.size());
             for (const int index : ReadAll(primitive.indices, [](const Vector4& v) { return int(v.x); }))

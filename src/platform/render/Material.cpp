@@ -113,6 +113,7 @@ void Material::SetMainTextureOffset(const Vector2& value) {
 void Material::SetKeywords(std::vector<std::string> value) {
     keywords = std::move(value);
     keywordBitsAreCurrent = false;
+    MarkChanged();
 }
 
 bool Material::IsKeywordEnabled(std::string_view name) const {
@@ -124,11 +125,13 @@ void Material::EnableKeyword(const std::string& name) {
         return;
     keywords.push_back(name);
     keywordBitsAreCurrent = false;
+    MarkChanged();
 }
 
 void Material::DisableKeyword(std::string_view name) {
     std::erase(keywords, name);
     keywordBitsAreCurrent = false;
+    MarkChanged();
 }
 
 void Material::CopyPropertiesFrom(const Material& other) {
