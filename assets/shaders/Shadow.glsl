@@ -16,7 +16,7 @@ float Lightness(highp vec3 place) {
     highp vec2 texel = seen.xy * size - 0.5;
     ivec2 corner = ivec2(floor(texel));
     vec2 share = fract(texel);
-    highp float depth = seen.z - 0.002;
+    highp float depth = seen.z - 0.0008;
     vec4 lit = vec4(lessThan(vec4(depth), vec4(ShadowDepth(corner), ShadowDepth(corner + ivec2(1, 0)),
                                               ShadowDepth(corner + ivec2(0, 1)), ShadowDepth(corner + ivec2(1, 1)))));
     return mix(mix(lit.x, lit.y, share.x), mix(lit.z, lit.w, share.x), share.y);

@@ -105,3 +105,16 @@ TEST_F(ShotTest, WideShotsAreOut) {
     EXPECT_FALSE(Shoot({-39.9f, 0, -10}, "", 0.1).out);
     EXPECT_TRUE(Shoot({-40.1f, 0, -10}, "", 0.1).out);
 }
+
+TEST_F(ShotTest, WhatIsSeenOfItRollsAsFarAsItMoves) {
+    const Ref<Transform> picture = ball->GetTransform().Find("Picture");
+    Step(2);
+    ball->GetComponent<RigidBody>()->SetVelocity({0, 0, 0.5f});
+    const Vector3 place = ball->GetTransform().Position();
+    const Vector3 top = picture->Up();
+    Step(15);
+    const float way = Distance(ball->GetTransform().Position(), place);
+    EXPECT_GT(way, 0.05f);
+    EXPECT_NEAR(Angle(picture->Up(), top), way / BallController::BallRadius * RadiansToDegrees, 3);
+    EXPECT_GT(picture->Up().z, 0); // forwards
+}

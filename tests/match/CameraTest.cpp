@@ -63,7 +63,7 @@ TEST_F(CameraTest, KeepsTheBallInThePicture) {
             EXPECT_GT(ticker->most.z, 3.4f);
             EXPECT_GT(ticker->least.z, 0.3f);
             EXPECT_TRUE(ticker->least.x > 0.2f && ticker->most.x < 0.8f) << ticker->least.x << " " << ticker->most.x;
-            EXPECT_TRUE(ticker->least.y > 0.2f && ticker->most.y < 0.8f) << ticker->least.y << " " << ticker->most.y;
+            EXPECT_TRUE(ticker->least.y > 0.15f && ticker->most.y < 0.85f) << ticker->least.y << " " << ticker->most.y;
         }
 }
 

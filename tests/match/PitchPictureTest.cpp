@@ -2,8 +2,10 @@
 #include "MatchTest.h"
 
 #include "match/pitch/PitchController.h"
+#include "match/stadium/LightingManager.h"
 #include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
+#include "platform/render/QualitySettings.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 
@@ -71,7 +73,7 @@ protected:
             if (circle.meshType == CircleTargetMeshType::TargetLife)
                 targets->Targets().back()->AmountText()->SetText(""); // lives bring no points
             Step(30);
-            Paste(LookFrom({0, 1.2f, -4.4f}, {0, 1.2f, 0}), Size, result, i * Size);
+            Paste(LookFrom({0, 1.2f, -6}, {0, 1.2f, 0}), Size, result, i * Size);
         }
         return result;
     }
@@ -88,7 +90,7 @@ protected:
         Screen::SetResolution(320, 569, false);
         Look(); // It counts from the next picture on.
         Image result(320, 128);
-        Paste(LookFrom({0, 1.3f, -12.5f}, {0, 1.25f, 0}), 320, result, 0);
+        Paste(LookFrom({0, 1.3f, -17}, {0, 1.25f, 0}), 320, result, 0);
         return result;
     }
 
@@ -117,7 +119,16 @@ TEST_F(PitchPictureTest, ShotsAndTargets) {
     Deal({.seed = 6, .number = 30, .zone = ZoneType::CentralLeft});
     Swipe("0.1 swipe 0.5 0.3 to 0.4 0.53 in 0.15", 0.5);
     const Vector3 spot = pitch->CurrentShot().spot;
-    ExpectPicture(LookFrom({spot.x * 0.8f - 1, 1.2f, spot.z * 0.75f}, {-2, 1.4f, 0}), "wall_jump");
+    const Vector3 eye{spot.x * 0.8f - 1, 1.2f, spot.z * 0.75f};
+    ExpectPicture(LookFrom(eye, {-2, 1.4f, 0}), "wall_jump");
+    EXPECT_TRUE(LightingManager::SetShadowMapSize(512));
+    ExpectPicture(Look(), "wall_jump");
+    // What weak phones can't afford.
+    LightingManager::EnableShadowMapRendering(false);
+    QualitySettings::Current().finishesPictures = false;
+    ExpectPicture(Look(), "wall_jump_plain");
+    LightingManager::EnableShadowMapRendering(true);
+    QualitySettings::Current().finishesPictures = true;
 
     ExpectPicture(CircleTargets(), "circle_targets");
     ExpectPicture(FrameTargets(), "frame_targets");

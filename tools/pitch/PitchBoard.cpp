@@ -36,7 +36,7 @@ void PitchBoard::Update() {
 }
 
 void PitchBoard::Open() {
-    board = Clone(*AssetStore::Get().Load<SceneObject>("match/pitch_board"), &Camera::Main()->GetTransform());
+    board = Clone(*AssetStore::Get().Load<SceneObject>("match/pitch_board"));
     const auto text = [this](std::string_view name) {
         for (const Ref<TextMesh>& text : board->GetComponentsInChildren<TextMesh>(true))
             if (text->Name() == name)
@@ -53,7 +53,7 @@ void PitchBoard::Open() {
 void PitchBoard::ShowScore() {
     // Drawn for 9:16. In a narrower window it would be cut off.
     const float width = float(Screen::Width()) / float(Screen::Height()) * 16 / 9;
-    board->GetTransform().SetLocalScale(Vector3::One * std::min(width, 1.0f));
+    board->GetTransform().Find("Panel")->SetLocalScale(Vector3::One * std::min(width, 1.0f));
     goals->SetText(std::to_string(pitch->Goals()));
     score->SetText(std::to_string(pitch->Score()));
     shot->SetText(std::to_string(pitch->CurrentShot().number));

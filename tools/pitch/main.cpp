@@ -13,6 +13,7 @@
 #include "platform/base/Format.h"
 #include "platform/math/Random.h"
 #include "platform/render/Camera.h"
+#include "platform/render/QualitySettings.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
@@ -157,6 +158,9 @@ void Demonstrate() {
 
 void Play() {
     EngineHost host({.screen = Screen::Options{}, .isSteppedByHand = false});
+    // Half the frame's time; the last pass smooths the edges instead.
+    if (Screen::DrawsInSoftware())
+        QualitySettings::Current().antiAliasing = 0;
     Start(int(std::random_device()()));
     PitchBoard board;
     host.Run();

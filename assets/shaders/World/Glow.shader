@@ -1,5 +1,5 @@
 // Light round the floodlights: squares that always face the screen. All corners of a square lie in its middle. It is
-// drawn half way to the eye, so that no roof cuts it. Drawn after the vignette, or the lamps would turn grey.
+// drawn half way to the eye, so that no roof cuts it.
 queue 2970
 blend alpha
 depth test

@@ -10,9 +10,7 @@ texture _DetailTex
 [fragment]
 #include "View.glsl"
 #include "Haze.glsl"
-#ifdef RECEIVES_SHADOWS
-#include "Shadow.glsl"
-#endif
+#include "Turf.glsl"
 uniform sampler2D _MainTex;
 uniform sampler2D _DetailTex;   // 0.5 in the middle
 in highp vec2 uv;
@@ -22,9 +20,10 @@ in float away;
 out vec4 color;
 
 void main() {
-    vec3 grass = texture(_MainTex, uv, quality.y).rgb * texture(_DetailTex, detailUv, quality.y).rgb * 2.0;
-#ifdef RECEIVES_SHADOWS
-    grass *= mix(vec3(0.50, 0.58, 0.66), vec3(1.0), Lightness(place));
-#endif
+    vec3 grass = Turf(texture(_MainTex, uv, quality.y).rgb, place, away);
+    // Blades; and a larger, blurred copy of them for clumps, which also hides that they repeat.
+    grass *= texture(_DetailTex, detailUv, quality.y).rgb * 2.0;
+    float clumps = textureLod(_DetailTex, mat2(0.13, 0.09, -0.09, 0.13) * detailUv, 3.0 + away * 0.1).g;
+    grass *= 1.0 + (clumps - 0.5) * vec3(1.5, 1.0, 0.5);
     color = vec4(Hazy(grass, away), 1.0);
 }

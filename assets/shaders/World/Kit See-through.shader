@@ -2,6 +2,7 @@
 queue 2955
 blend alpha
 depth write
+keyword RECEIVES_SHADOWS
 texture _MainTex
 texture _MaskTex
 value _ShirtColor1 1 1 1 1
@@ -24,5 +25,7 @@ in highp vec3 place;
 out vec4 color;
 
 void main() {
-    color = vec4(Lit(Cloth(), normalize(worldNormal), normalize(eye.xyz - place), 1.0), _Alpha);
+    vec3 surfaceNormal = normalize(worldNormal);
+    vec3 toEye = normalize(eye.xyz - place);
+    color = Glassy(Lit(Cloth(), surfaceNormal, toEye, KeyShare(place, surfaceNormal)), _Alpha, surfaceNormal, toEye);
 }

@@ -1,6 +1,7 @@
 // A footballer's clothes in the colours of his team. The mask tells trunk from limbs, shirt from shorts, and where the
 // second colour goes.
 tag RenderType Opaque
+keyword RECEIVES_SHADOWS
 texture _MainTex
 texture _MaskTex
 value _ShirtColor1 1 1 1 1
@@ -21,5 +22,5 @@ in highp vec3 place;
 out vec4 color;
 
 void main() {
-    color = vec4(Lit(Cloth(), normalize(worldNormal), normalize(eye.xyz - place), 1.0), 1.0);
+    color = vec4(Lit(Cloth(), normalize(worldNormal), normalize(eye.xyz - place), KeyShare(place, worldNormal)), 1.0);
 }

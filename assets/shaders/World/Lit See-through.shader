@@ -2,6 +2,7 @@
 queue 2955
 blend alpha
 depth write
+keyword RECEIVES_SHADOWS
 texture _MainTex
 value _Color 1 1 1 1
 
@@ -20,5 +21,7 @@ out vec4 color;
 
 void main() {
     vec3 surface = texture(_MainTex, uv).rgb * _Color.rgb;
-    color = vec4(Lit(surface, normalize(worldNormal), normalize(eye.xyz - place), 1.0), _Color.a);
+    vec3 surfaceNormal = normalize(worldNormal);
+    vec3 toEye = normalize(eye.xyz - place);
+    color = Glassy(Lit(surface, surfaceNormal, toEye, KeyShare(place, surfaceNormal)), _Color.a, surfaceNormal, toEye);
 }

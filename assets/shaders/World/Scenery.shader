@@ -1,5 +1,4 @@
-// Stands, boards, goals: their light is in their pictures.
-tag RenderType Opaque
+// Stands, boards, goals: their light is in their pictures, and their shadows in that of the grass.
 texture _MainTex
 
 [vertex]

@@ -1,4 +1,4 @@
-// Nets and haze in the stadium, seen from both sides.
+// Lamps and haze in the stadium, seen from both sides.
 queue 2950
 blend alpha
 depth test

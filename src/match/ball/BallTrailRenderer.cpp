@@ -52,6 +52,8 @@ void BallTrailRenderer::Lengthen() {
         uvPosition += Distance(ballPositions[count - 1], ballPositions[count - 3]) * tilingCoeff;
         ballTriangles.insert(ballTriangles.end(), {count - 4, count - 3, count - 2, count - 3, count - 2, count - 1});
     }
+    static const ShaderProperty Head("_Head");
+    GetComponent<MeshRenderer>()->OwnMaterial()->SetFloat(Head, uvPosition);
     ballUVs.push_back({0, uvPosition});
     ballUVs.push_back({1, uvPosition});
 }

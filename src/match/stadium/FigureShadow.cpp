@@ -1,5 +1,6 @@
 #include "match/stadium/FigureShadow.h"
 
+#include "match/stadium/LightingManager.h"
 #include "platform/base/Exception.h"
 #include "platform/scene/SceneObject.h"
 
@@ -9,6 +10,7 @@ namespace {
 
 constexpr float HeightOverGrass = 0.012f;
 constexpr float Strength = 0.6f;
+constexpr float StrengthBesideCastShadows = 0.3f;
 
 struct Part {
     const char* joint;
@@ -54,13 +56,14 @@ void FigureShadow::FillMesh() {
     const std::span<const Matrix4x4> bones = animator->BoneMatrices();
     std::vector<Vector3> positions;
     std::vector<Vector2> strengths;
+    const float strength = LightingManager::CastsShadows() ? StrengthBesideCastShadows : Strength;
     for (const Spot& spot : spots) {
         const Vector3 place = bones.empty() ? spot.standing : bones[std::size_t(spot.joint)].TransformPoint(spot.standing);
         const float height = std::max(place.y - spot.standing.y, 0.0f);
         const float radius = spot.radius * (1 + 0.35f * height);
         for (const Vector2& side : Corners) {
             positions.push_back({place.x + side.x * radius, HeightOverGrass, place.z + side.y * radius});
-            strengths.push_back({Strength / (1 + 0.6f * height * height), 0});
+            strengths.push_back({strength / (1 + 0.6f * height * height), 0});
         }
     }
     mesh->SetPositions(positions);

@@ -25,5 +25,5 @@ void StandFlashes::Flash() {
     const Vector3 inFront{0, 0.6f, -0.9f};
     Transform& place = Clone(*flash, &GetTransform())->GetTransform();
     place.SetPosition(crowd->GetTransform().TransformPoint(seat) + inFront);
-    place.SetLocalScale(Vector3::One * random.Range(1.6f, 2.6f));
+    place.SetLocalScale(Vector3::One * random.Range(0.7f, 1.2f));
 }

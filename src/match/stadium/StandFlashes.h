@@ -16,8 +16,8 @@ private:
     Ref<BallController> ball;
     Ref<MeshFilter> crowd;
     Ref<SceneObject> flash;
-    float perSecond = 5;
-    float perSecondOfShot = 50;
+    float perSecond = 10;
+    float perSecondOfShot = 90;
 
     // Its own, so that shots with the same seeds stay the same.
     Random random{1};

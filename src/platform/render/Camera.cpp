@@ -135,4 +135,5 @@ void Camera::Draw(Shader* replacement, const char* tag) {
     static DrawList& list = *new DrawList;
     list.Draw({viewProjection, eye, cullingMask, replacement, tag});
     CurrentCamera() = previous;
+    hasDrawn.Tell();
 }

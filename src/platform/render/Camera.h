@@ -54,6 +54,7 @@ public:
     void RenderWithShader(Shader& replacement, const std::string& tag);
     // Before it looks for what it draws.
     CallbackList<>& WillDraw() { return willDraw; }
+    CallbackList<>& HasDrawn() { return hasDrawn; }
 
     Matrix4x4 WorldToCamera() const;
     Matrix4x4 Projection() const;
@@ -95,6 +96,7 @@ private:
     float farClipPlane = 1000;
     Ref<RenderTexture> targetTexture;
     CallbackList<> willDraw;
+    CallbackList<> hasDrawn;
 
     REFLECTED(Camera);
 };

@@ -9,6 +9,8 @@ struct QualitySettings {
     int droppedMipLevels = 0; // of textures that have smaller versions of themselves
     int targetFrameRate = -1; // -1: the device's own
     int vSyncCount = 1;       // screen refreshes for each frame; 0 doesn't wait
+    // With what needs the whole picture, such as the glow round bright lights.
+    bool finishesPictures = true;
 
     static QualitySettings& Current() {
         static QualitySettings current;

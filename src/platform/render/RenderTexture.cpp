@@ -64,6 +64,13 @@ void RenderTexture::SetSize(int newWidth, int newHeight) {
     height = std::max(newHeight, 1);
 }
 
+void RenderTexture::Fit(int newWidth, int newHeight) {
+    if (width == newWidth && height == newHeight)
+        return;
+    Release();
+    SetSize(newWidth, newHeight);
+}
+
 void RenderTexture::SetActive(RenderTexture* target) { ActiveTarget() = Ref<RenderTexture>(target); }
 Ref<RenderTexture> RenderTexture::Active() { return ActiveTarget(); }
 

@@ -17,6 +17,8 @@ public:
     // Gives its memory back; its contents are lost. Only then its size can be changed.
     void Release();
     void SetSize(int width, int height);
+    // Gives it this size. What it holds is lost when it had another one.
+    void Fit(int width, int height);
     bool HasDepth() const { return hasDepth; }
 
     // What is drawn at once goes here; nullptr is the screen.

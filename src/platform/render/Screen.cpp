@@ -5,6 +5,7 @@
 #include "platform/render/Camera.h"
 #include "platform/render/GraphicsState.h"
 #include "platform/render/QualitySettings.h"
+#include "platform/render/RenderTexture.h"
 #include "platform/render/ScreenTarget.h"
 #include "platform/scene/FrameLoop.h"
 
@@ -31,6 +32,9 @@ struct State {
     float scale = 1;
     Target smooth;
     Target plain;
+    // What is drawn now goes into the plain one. Whether that holds all of the picture.
+    bool isPictureTaken = false;
+    bool isPlainComplete = false;
     int samples = -1;
     int swapInterval = -1;
     std::string chipName;
@@ -67,6 +71,7 @@ void MakeTargets(int samples) {
     Make(state.plain, 0);
     if (samples > 1)
         Make(state.smooth, samples);
+    state.isPlainComplete = false;
     state.samples = samples;
 }
 
@@ -100,10 +105,11 @@ void BindAgain(unsigned framebuffer) {
 }
 
 void Resolve() {
-    if (!state.smooth.framebuffer)
+    if (!state.smooth.framebuffer || state.isPlainComplete)
         return;
     Copy(state.smooth.framebuffer, state.plain.framebuffer, state.width, state.height, GL_NEAREST);
     BindAgain(state.smooth.framebuffer);
+    state.isPlainComplete = true;
 }
 
 // Takes over the window's size and the quality settings.
@@ -121,6 +127,11 @@ void Refresh() {
     if (interval != state.swapInterval && !state.isHeadless)
         SDL_GL_SetSwapInterval(interval);
     state.swapInterval = interval;
+}
+
+RenderTexture& TakenPicture() {
+    static RenderTexture& picture = *new RenderTexture(1, 1, 0);
+    return picture;
 }
 
 // Waits until the next frame is due.
@@ -182,6 +193,7 @@ void Screen::Close() {
     FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
     Release(state.smooth);
     Release(state.plain);
+    TakenPicture().Release();
     SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
     SDL_DestroyWindow(std::exchange(state.window, nullptr));
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -215,6 +227,19 @@ Vector2 Screen::FromWindow(float x, float y) {
     return {x * float(state.width) / float(width), float(state.height) - y * float(state.height) / float(height)};
 }
 
+RenderTexture& Screen::TakePicture() {
+    RenderTexture& picture = TakenPicture();
+    picture.Fit(state.width, state.height);
+    const unsigned target = picture.Framebuffer();
+    Copy(ScreenTarget::Framebuffer(), target, state.width, state.height, GL_NEAREST);
+    // Chips that draw in small tiles needn't keep the samples.
+    constexpr GLenum Attachments[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
+    glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, Attachments);
+    BindAgain(state.plain.framebuffer);
+    state.isPictureTaken = state.isPlainComplete = true;
+    return picture;
+}
+
 void Screen::Present() {
     if (!IsOpen())
         return;
@@ -222,9 +247,10 @@ void Screen::Present() {
     if (!state.isHeadless) {
         const Vector2 size = WindowSize();
         Copy(state.plain.framebuffer, 0, int(size.x), int(size.y), GL_LINEAR);
-        BindAgain(ScreenTarget::Framebuffer());
+        BindAgain(state.plain.framebuffer);
         SDL_GL_SwapWindow(state.window);
     }
+    state.isPictureTaken = false;
     WaitForNextFrame();
     Refresh();
 }
@@ -242,7 +268,10 @@ Image Screen::Capture() {
 }
 
 unsigned ScreenTarget::Framebuffer() {
-    return state.smooth.framebuffer ? state.smooth.framebuffer : state.plain.framebuffer;
+    if (!state.smooth.framebuffer || state.isPictureTaken)
+        return state.plain.framebuffer;
+    state.isPlainComplete = false;
+    return state.smooth.framebuffer;
 }
 
-int ScreenTarget::Samples() { return std::max(state.samples, 1); }
+int ScreenTarget::Samples() { return state.isPictureTaken ? 1 : std::max(state.samples, 1); }

@@ -5,6 +5,7 @@
 
 #include <string>
 
+class RenderTexture;
 struct SDL_Window;
 
 // The game's window, or a hidden one where there is no display, and what was drawn for it. Without Open everything that
@@ -33,6 +34,10 @@ bool IsFullScreen();
 void SetResolution(int width, int height, bool fullScreen);
 // From a place in the window, y from the top, to drawn pixels, y from the bottom.
 Vector2 FromWindow(float x, float y);
+
+// Takes what was drawn so far in this frame off the screen. Whoever takes it fills the whole screen again; from then on
+// each pixel has one sample.
+RenderTexture& TakePicture();
 
 // Shows what was drawn, waits until the next frame is due, and takes over the window's size and the quality settings for
 // it.

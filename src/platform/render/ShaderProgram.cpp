@@ -40,8 +40,18 @@ unsigned Compile(GLenum kind, const std::string& text) {
 
 } // namespace
 
-void Shader::SetGlobalTexture(const ShaderProperty& name, const Ref<Texture>& texture) { Write(name).texture = texture; }
-void Shader::SetGlobalMatrix(const ShaderProperty& name, const Matrix4x4& matrix) { Write(name).matrix = matrix; }
+// A change makes every program take over all its values again.
+void Shader::SetGlobalTexture(const ShaderProperty& name, const Ref<Texture>& texture) {
+    const ShaderGlobals::Value* current = ShaderGlobals::Find(name);
+    if (!current || !(current->texture == texture))
+        Write(name).texture = texture;
+}
+
+void Shader::SetGlobalMatrix(const ShaderProperty& name, const Matrix4x4& matrix) {
+    const ShaderGlobals::Value* current = ShaderGlobals::Find(name);
+    if (!current || !(current->matrix == matrix))
+        Write(name).matrix = matrix;
+}
 
 unsigned ShaderGlobals::Version() { return globalsVersion; }
 

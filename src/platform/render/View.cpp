@@ -8,6 +8,7 @@
 #include "platform/render/Screen.h"
 #include "platform/render/ScreenTarget.h"
 #include "platform/render/ShaderProgram.h"
+#include "platform/scene/Time.h"
 
 #include <epoxy/gl.h>
 
@@ -18,7 +19,7 @@ struct Block {
     Matrix4x4 viewProjection;
     Vector4 eye;    // w: size of a pixel at a distance of one metre
     Vector4 screen; // the lens's scale; then width and height in pixels
-    Vector4 quality; // samples for each pixel; what is added to the mip level of the ground's pictures
+    Vector4 quality; // samples for each pixel; for the mip level of pictures on the ground; seconds of game time
 };
 
 bool castsShadows = false;
@@ -62,7 +63,8 @@ void View::Begin(RenderTexture* target, const Placement& placement) {
     Send({placement.viewProjection,
           {placement.eye.x, placement.eye.y, placement.eye.z, pixel},
           {placement.lens.x, placement.lens.y, float(width), float(height)},
-          {target ? 1.0f : float(ScreenTarget::Samples()), Screen::DrawsInSoftware() ? -1.0f : 0.0f, 0, 0}});
+          {target ? 1.0f : float(ScreenTarget::Samples()), Screen::DrawsInSoftware() ? -1.0f : 0.0f,
+           float(Time::Now()), 0}});
 }
 
 void View::Clear(bool color, bool depth, const Color& background) {

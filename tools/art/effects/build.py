@@ -10,8 +10,8 @@ import particles  # noqa: E402
 import targets  # noqa: E402
 import trails  # noqa: E402
 
-for step in (targets.frame_targets, targets.circle_targets, targets.tutorial_bands, ball.balls, trails.trails,
-             particles.flashes, particles.hits, ground.ground_marks, particles.flare):
+for step in (targets.frame_targets, targets.circle_targets, targets.tutorial_bands, ball.balls, ball.seams, trails.trails,
+             particles.flashes, particles.hits, ground.ground_marks, ground.blades, particles.flare):
     if len(sys.argv) > 1 and not any(w in step.__name__ for w in sys.argv[1:]):
         continue
     start = time.time()

@@ -53,5 +53,36 @@ def ground_marks():
     flat(f, "MarkerInner", material, inner, (.50, .50), high=.012)
     flat(f, "MarkerArrow", material, arrow, (.36, .84), 1.05, high=.012)
     flat(f, "BallShadow", f.material("shadow", "shadow.png"), (0, 0, 1, 1), (.42, .42), high=.006)
+    tufts(f)
     f.save(file("ground.glb"))
     return f.report
+
+
+PATCH = 5.0                        # metres that the tufts cover; as in the shader "World/Tufts"
+
+
+def tufts(f):
+    """Cards with blades. All corners of a card lie at its foot, in its middle, and the shader puts them up: lower left,
+    upper left, upper right, lower right."""
+    rng = np.random.default_rng(5)
+    m = Mesh()
+    for z in np.sort(rng.uniform(0, PATCH, 1100))[::-1]:                               # far ones first
+        x, u = rng.uniform(0, PATCH), rng.integers(4) / 4
+        m.quad(*[m.vertex((x, 0, z), uv) for uv in ((u, 1), (u, 0), (u + .25, 0), (u + .25, 1))])
+    f.add("Tufts", m, f.material("tufts", "tufts.png"))
+
+
+def blades():
+    """Four tufts side by side. Grey: the pitch gives them their colour."""
+    c = Canvas(512, 64, (0, 0, 8, 1))
+    rng = np.random.default_rng(6)
+    for k in range(4):
+        for shade in np.linspace(0, 1, 34):                                           # dark ones behind
+            way = rng.uniform(.08, .92)
+            root, high = 2 * (k + way), rng.uniform(.35, .95) * (1.1 - .35 * shade) * np.sin(np.pi * way) ** .6
+            lean = rng.normal(0, .16)
+            t = np.clip(c.y / high, 0, 1)
+            d = abs(c.x - root - lean * t * t) - .055 * (1 - t) ** .7
+            light = (.40 + .10 * shade + .17 * t) * rng.uniform(.9, 1.1)
+            c.shape(np.repeat(light[..., None], 3, 2), np.maximum(d, c.y - high))
+    save(file("tufts.png"), c.picture())

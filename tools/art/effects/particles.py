@@ -96,8 +96,9 @@ def flare():
     plate = place(atlas, c.picture(), 131, 131, 2)
     save(file("flare.png"), atlas)
     m = Mesh()
-    to_middle = np.array([-.478, -.722])           # from the anchor, at a depth of 1 m
-    for rect, way, size in ((halo, 0, 1.5), (beams, 0, 1.7), (plate, .36, .07), (plate, .47, .13), (ring, .40, .30), (plate, .60, .045), (plate, 1.40, .05), (plate, 1.62, .15)):
+    to_middle = np.array([-.392, -.570])           # from the anchor, at a depth of 1 m
+    # None over the grass, where it would look like dirt.
+    for rect, way, size in ((halo, 0, 1.5), (beams, 0, 1.7), (plate, .36, .07), (plate, .47, .13), (ring, .40, .30), (plate, .60, .045)):
         x, y = to_middle * way
         u0, v0, u1, v1 = rect
         m.grid([x - size / 2, x + size / 2], [y - size / 2, y + size / 2], [u0, u1], [v1, v0], 0)

@@ -1,0 +1,43 @@
+// A ball: panels with seams between them, and some gloss. Its shadow is a soft picture of its own.
+keyword RECEIVES_SHADOWS
+texture _MainTex
+texture _SeamTex
+value _Gloss 0.5
+
+[vertex]
+#include "Object.glsl"
+out highp vec2 uv;
+out highp vec3 place;
+
+void main() {
+    uv = uv1;
+    place = WorldPlace();
+    gl_Position = viewProjection * vec4(place, 1.0);
+}
+
+[fragment]
+#include "View.glsl"
+#include "Light.glsl"
+uniform highp mat4 world;
+uniform sampler2D _MainTex;
+uniform sampler2D _SeamTex;     // the normal in the ball's own space; alpha is dark in the seams
+uniform float _Gloss;
+in highp vec2 uv;
+in highp vec3 place;
+out vec4 color;
+
+void main() {
+    vec4 seam = texture(_SeamTex, uv);
+    vec3 surfaceNormal = normalize(mat3(world) * (seam.rgb * 2.0 - 1.0));
+    vec3 toEye = normalize(eye.xyz - place);
+    float share = KeyShare(place, surfaceNormal);
+    vec3 surface = Lit(texture(_MainTex, uv).rgb * seam.a, surfaceNormal, toEye, share);
+
+    // The floodlights and the bright stands show in it, most at its edge.
+    vec3 mirrored = reflect(-toEye, surfaceNormal);
+    float lamps = smoothstep(0.90, 0.99, dot(mirrored, ToKey)) * share +
+                  smoothstep(0.92, 0.99, dot(mirrored, ToFill)) * 0.5;
+    float edge = 1.0 - max(dot(surfaceNormal, toEye), 0.0);
+    vec3 stands = mix(GroundColor, SkyColor * 1.4, smoothstep(-0.2, 0.3, mirrored.y));
+    color = vec4(surface + _Gloss * seam.a * (lamps * KeyColor + edge * edge * edge * stands), 1.0);
+}
