@@ -1,5 +1,6 @@
 #include "MatchTest.h"
 
+#include "match/level/BallWatcher.h"
 #include "match/level/LevelControllerHelper.h"
 #include "match/level/TXRandom.h"
 #include "match/rules/MatchModelUtil.h"
@@ -146,4 +147,31 @@ TEST_F(WallTest, ItsPlayersFaceTheBallInSizesOfTheMatch) {
     }
     EXPECT_GT(sizes[0].size(), 3);
     EXPECT_EQ(sizes[0], sizes[1]);
+}
+
+TEST_F(WallTest, ItsPlayersWatchTheBallUntilItComesClose) {
+    const Vector3 spot{0, 0, -20};
+    TXRandom::Initialize(3);
+    ball->OnScenarioStarted({4, 0, -16});
+    level->OnScenarioStarted(MakeWall(spot, 7), spot, {}, true);
+    Step(60);
+    // The largest angle between where one of them looks and the ball.
+    const auto mostAside = [this] {
+        float most = 0;
+        for (const Ref<BallWatcher>& man : FindAll<BallWatcher>()) {
+            const Ref<Animator> animator = man->GetSceneObject().GetComponentInParent<Animator>();
+            const std::vector<Joint>& joints = animator->Controller()->GetSkeleton()->joints;
+            const auto head = std::find_if(joints.begin(), joints.end(), [](const Joint& each) { return each.name == "head"; });
+            const Matrix4x4& bone = man->BoneMatrices()[std::size_t(head - joints.begin())];
+            const Vector3 eyes = bone.TransformPoint(Inverse(head->inverseBind).Position());
+            const Vector3 toBall = animator->GetTransform().InverseTransformPoint(ball->GetTransform().Position()) - eyes;
+            most = std::max(most, Angle(bone.TransformDirection(Vector3::Forward), toBall));
+        }
+        return most;
+    };
+    EXPECT_LT(mostAside(), 5);
+    std::optional<float> atHit;
+    ball->OnWallHit += Bind(this, [&] { atHit = atHit.value_or(mostAside()); });
+    Shoot(spot, "0.1 swipe 0.5 0.2 to 0.5 0.5 in 0.5");
+    EXPECT_GT(atHit.value_or(0), 40);
 }

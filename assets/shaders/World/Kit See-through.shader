@@ -5,15 +5,20 @@ depth write
 keyword RECEIVES_SHADOWS
 texture _MainTex
 texture _MaskTex
+texture _NumberTex
 value _ShirtColor1 1 1 1 1
 value _ShirtColor2 1 1 1 1
 value _ShortsColor1 1 1 1 1
 value _ShortsColor2 1 1 1 1
 value _SocksColor 1 1 1 1
+value _BootsColor 1 1 1 1
+value _Number 0
+value _NumberColor 0.05 0.07 0.2 1
+value _NumberEdgeColor 1 1 1 1
 value _Alpha 0.3
 
 [vertex]
-#include "Lit.glsl"
+#include "Dressed.glsl"
 
 [fragment]
 uniform float _Alpha;

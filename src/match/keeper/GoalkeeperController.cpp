@@ -16,6 +16,9 @@ constexpr float OnThePoint = 0.01f;
 // At which the feet of his steps stay in place on the pitch, in metres per second.
 constexpr float StepSpeed = 1.2f;
 
+// How long a dive's clip still lies on the grass at its end.
+constexpr float LyingSeconds = 0.45f;
+
 constexpr float PostX = 3.7f;
 constexpr float ArmRadius = 0.5f;
 constexpr float WideArmRadius = 1.5f;
@@ -62,6 +65,9 @@ DESCRIBE(GoalkeeperController) {
         .PrivateField("kitEasy", &GoalkeeperController::kitEasy)
         .PrivateField("kitMedium", &GoalkeeperController::kitMedium)
         .PrivateField("kitHard", &GoalkeeperController::kitHard)
+        .PrivateField("men", &GoalkeeperController::men)
+        .PrivateField("skins", &GoalkeeperController::skins)
+        .PrivateField("hairColors", &GoalkeeperController::hairColors)
         .PrivateField("leftArmCollider", &GoalkeeperController::leftArmCollider)
         .PrivateField("rightArmCollider", &GoalkeeperController::rightArmCollider)
         .PrivateField("reach", &GoalkeeperController::reach);
@@ -89,6 +95,24 @@ void GoalkeeperController::OnScenarioStarted(bool shouldGoalkeeperBeActive, cons
         PutOnKit();
     }
     StopRoutine(waitForBallTrackStart);
+    StopRoutine(followUp);
+    dive.clear();
+}
+
+void GoalkeeperController::OnShotDecided(bool isGoal) {
+    StopRoutine(followUp);
+    if (GetSceneObject().IsActiveInHierarchy() && !dive.empty())
+        followUp = StartRoutine(FollowUp(isGoal));
+}
+
+Routine GoalkeeperController::FollowUp(bool isGoal) {
+    // Every dive has ended in its slide by then.
+    for (auto state = animator->CurrentState(); state.length * (1 - state.progress) > LyingSeconds;
+         state = animator->CurrentState())
+        co_yield nullptr;
+    animator->SetSpeed(1);
+    const std::size_t side = dive.find_last_of("LR");
+    animator->SetTrigger(dive.substr(0, side) + (isGoal ? "Beat" : "Up") + dive.substr(side));
 }
 
 Vector3 GoalkeeperController::GetGoalkeeperInitialPosition(const Vector3& ballPosition) {
@@ -104,8 +128,14 @@ void GoalkeeperController::PutOnKit() {
     const int rating = goalkeeper->GetPlayerOvr();
     std::vector<Ref<Material>> materials = skinnedMeshRenderer->SharedMaterials();
     materials.resize(3);
-    materials[0] = rating <= 66 ? kitEasy : rating <= 84 ? kitMedium : kitHard;
+    const std::size_t level = rating <= 66 ? 0 : rating <= 84 ? 1 : 2;
+    materials[0] = level == 0 ? kitEasy : level == 1 ? kitMedium : kitHard;
     skinnedMeshRenderer->SetSharedMaterials(std::move(materials));
+    if (men.size() != 3 || skins.size() != 3 || hairColors.size() != 3)
+        return;
+    skinnedMeshRenderer->SetSharedMesh(men[level]);
+    skinnedMeshRenderer->OwnMaterial(1)->SetMainTexture(skins[level]);
+    skinnedMeshRenderer->OwnMaterial(2)->SetColor("_Color", hairColors[level]);
 }
 
 void GoalkeeperController::OnBallShot(const Vector3& ballPosition) {
@@ -209,6 +239,9 @@ void GoalkeeperController::PickAnimation(const Vector3& target) {
         SetArmRadius(WideArmRadius);
     animator->SetRootWay({FreePartOfWay(save.way, isLeft ? 1.0f : -1.0f), 1, 1});
     animator->SetTrigger(TriggerOf(save, isLeft));
+    const std::string_view name = save.name;
+    if (!name.starts_with("close"))
+        dive = std::string(name) + (isLeft ? "Left" : "Right");
 }
 
 float GoalkeeperController::FreePartOfWay(float way, float side) const {

@@ -24,6 +24,8 @@ public:
                            const std::optional<Vector3>& goalkeeperPosition = {});
     void OnBallShot(const Vector3& ballPosition);
     void TickUpdate(const Vector3& ballPosition, const Vector3& ballVelocity, const Vector3& ballCurveForce);
+    // For the time until the next shot: after a dive he beats the grass or gets up.
+    void OnShotDecided(bool isGoal);
 
     // On the line from the ball to the middle of the goal, as near to it as the nearer post.
     static Vector3 GetGoalkeeperInitialPosition(const Vector3& ballPosition);
@@ -33,6 +35,7 @@ private:
     // Where the ball will cross the line on which he moves sideways.
     Vector3 CrossingPoint(const Vector3& ballPosition) const;
     void SideStep(const Vector3& point);
+    Routine FollowUp(bool isGoal);
     void PickAnimation(const Vector3& targetOnGoal);
     // How much of a dive's way he has before he hits a post.
     float FreePartOfWay(float way, float side) const;
@@ -44,6 +47,10 @@ private:
     Ref<Material> kitEasy;
     Ref<Material> kitMedium;
     Ref<Material> kitHard;
+    // Who stands there in each of them; none: always the same man.
+    std::vector<Ref<Mesh>> men;
+    std::vector<Ref<Texture>> skins;
+    std::vector<Color> hairColors;
     Ref<CapsuleCollider> leftArmCollider;
     Ref<CapsuleCollider> rightArmCollider;
     Ref<GoalkeeperReach> reach;
@@ -54,4 +61,6 @@ private:
     Ptr<Player> goalkeeper;
     MatchSettings matchSettings;
     RoutineHandle waitForBallTrackStart;
+    RoutineHandle followUp;
+    std::string dive; // the one that he has begun, as the clips after it are named
 };

@@ -36,7 +36,8 @@ void WallPlayerController::SetupPlayer(const Vector3& ballPosition, bool shouldB
     BallPhysics::I()->ApplyTo(*capsuleCollider);
 
     Dress(shouldBeTransparentAndWithoutCollider, playerDefinition.attacker ? attackerColors : defenderColors);
-    animator->SetTrigger("idle" + std::to_string(Random::Shared().Range(1, 4)));
+    // Each is at another moment of his waiting.
+    animator->Play("idle" + std::to_string(Random::Shared().Range(1, 4)), std::fmod(size * 997, 1.0f));
 }
 
 void WallPlayerController::Dress(bool isTransparent, const PlayerJerseyDefinition& jersey) {

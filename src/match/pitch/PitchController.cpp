@@ -191,12 +191,20 @@ void PitchController::OnGoalScored(Vector3 crossing) {
     camera->OnGoalScored(shot.goalType, false);
     targets->OnGoalScored(hits);
     fans->OnGoalScored();
+    goalkeeper->OnShotDecided(true);
     PlaySound(&AudioClipBank::GoalScoreCrowdCheer);
 }
 
 void PitchController::OnOutOfBounds(Vector3) {
-    if (shot.outcome == ScenarioOutcomes::NotDecided)
-        shot.outcome = ScenarioOutcomes::BallOutOfBounds;
+    if (shot.outcome != ScenarioOutcomes::NotDecided)
+        return;
+    shot.outcome = ScenarioOutcomes::BallOutOfBounds;
+    goalkeeper->OnShotDecided(false);
+}
+
+void PitchController::OnGoalkeeperHit() {
+    shot.hitGoalkeeper = true;
+    goalkeeper->OnShotDecided(false);
 }
 
 void PitchController::OnPostHit() {

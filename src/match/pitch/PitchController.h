@@ -72,7 +72,7 @@ private:
     void OnGoalScored(Vector3 crossing);
     void OnOutOfBounds(Vector3 place);
     void OnPostHit();
-    void OnGoalkeeperHit() { shot.hitGoalkeeper = true; }
+    void OnGoalkeeperHit();
     void OnWallHit();
     void OnIntroFinished();
 
