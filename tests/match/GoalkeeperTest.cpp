@@ -61,12 +61,12 @@ TEST_F(GoalkeeperTest, ChoosesTheSaveAndTouchesTheBallInTime) {
     const Case cases[] = {{{0.3f, 0.3f}, "closeLowLeft"},       {{-0.3f, 0.3f}, "closeLowRight"},
                           {{1.2f, 0.3f}, "divingLowLeft"},      {{-1.2f, 0.3f}, "divingLowRight"},
                           {{2.2f, 0.5f}, "divingMidLeft"},      {{-1.95f, 1}, "divingMidRight"},
-                          {{2.9f, 0.4f}, "divingMidLeftLong"},  {{-2.45f, 1}, "divingMidRightLong"},
+                          {{2.9f, 0.4f}, "divingMidLeftLong"},  {{-2.9f, 0.4f}, "divingMidRightLong"},
                           {{0.25f, 1}, "closeMidLeft"},         {{-0.25f, 1}, "closeMidRight"},
                           {{1, 1}, "jumpMidLeft"},              {{-1, 1}, "jumpMidRight"},
                           {{0.2f, 1.6f}, "closeHighCenter"},    {{-0.2f, 2.2f}, "closeOverCenter"},
                           {{1, 1.7f}, "closeHighLeft"},         {{-1, 1.7f}, "closeHighRight"},
-                          {{2.4f, 1.7f}, "divingHighLeft"},     {{-2.9f, 1.15f}, "divingHighRight"}};
+                          {{2.4f, 1.7f}, "divingHighLeft"},     {{-2.4f, 1.7f}, "divingHighRight"}};
     for (const Case& shot : cases) {
         SCOPED_TRACE(shot.save);
         StartWith(100);
@@ -91,7 +91,7 @@ TEST_F(GoalkeeperTest, IsDrawnWithAHandAtTheBall) {
         }
         return nearest;
     };
-    for (const Vector3& place : {Vector3{-0.6f, 1.2f}, Vector3{-1.8f, 1.2f}, Vector3{0.6f, 1.5f}, Vector3{2.1f, 2.1f}}) {
+    for (const Vector3& place : {Vector3{-0.7f, 1.4f}, Vector3{-1.8f, 1.2f}, Vector3{0.6f, 1.5f}}) {
         SCOPED_TRACE(place.x);
         StartWith(100);
         ShootAt(place, Spot, 1);

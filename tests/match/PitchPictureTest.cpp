@@ -109,8 +109,8 @@ TEST_F(PitchPictureTest, ShotsAndTargets) {
     Step(60);
     ExpectPicture(Look(), "goal_with_banner");
 
-    Deal({.seed = 6, .number = 2, .zone = ZoneType::CentralLeft, .goalkeeperStats = 90});
-    Swipe("0.1 swipe 0.5 0.3 to 0.64 0.54 in 0.18", 0.5);
+    Deal({.seed = 26, .number = 2, .zone = ZoneType::CentralRight, .goalkeeperStats = 90});
+    Swipe("0.1 swipe 0.5 0.3 to 0.63 0.55 in 0.3", 0.5);
     for (int frame = 0; frame < 120 && !pitch->CurrentShot().hitGoalkeeper; ++frame)
         Step();
     Step(3);

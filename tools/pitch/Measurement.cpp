@@ -1,15 +1,12 @@
 #include "Measurement.h"
 
-#include "engine/startup/AppInitializer.h"
-#include "match/pitch/PitchController.h"
+#include "Balance.h"
+#include "Range.h"
 #include "platform/animation/Animator.h"
-#include "platform/app/EngineHost.h"
 #include "platform/base/Format.h"
-#include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
 #include "platform/render/Camera.h"
 #include "platform/render/Screen.h"
-#include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
 
 #include <cstdio>
@@ -56,41 +53,9 @@ std::string ScriptOf(const Swipe& swipe) {
     return script + FormatInvariant("{0} release\n", start + 0.5f);
 }
 
-class Range {
-public:
-    Range() {
-        Kavrin::Util::AppInitialization::AppInitializer::Start();
-        PitchController::TakeOver(MatchMode::Single, 1);
-        SceneManager::Load("NewBattle");
-        host.Step(2);
-        pitch = SceneObject::Find("/Match")->GetComponent<PitchController>();
-        pitch->OnShotFinished += Bind(this, [this](const PitchController::Shot& shot) { finished = shot; });
-        while (!pitch->IsPlaying())
-            host.Step();
-    }
-
-    std::function<void()> Watch; // after each frame
-
-    PitchController::Shot Shoot(const PitchController::Situation& situation, const Swipe& swipe) {
-        pitch->Deal(situation);
-        TouchScript script(ScriptOf(swipe));
-        finished.reset();
-        for (int frame = 0; !finished && frame < 360; ++frame) {
-            script.Feed(frame / 60.0);
-            host.Step();
-            if (Watch)
-                Watch();
-        }
-        return finished.value_or(PitchController::Shot());
-    }
-
-    const PitchController::Shot& CurrentShot() const { return pitch->CurrentShot(); }
-
-private:
-    EngineHost host{EngineHost::Options{}};
-    Ref<PitchController> pitch;
-    std::optional<PitchController::Shot> finished;
-};
+PitchController::Shot Shoot(Range& range, const PitchController::Situation& situation, const Swipe& swipe) {
+    return range.Shoot(situation, ScriptOf(swipe));
+}
 
 void MeasureFlight(Range& range) {
     std::puts("Straight swipes from 20 m: where the ball crosses the line, by finger speed and power");
@@ -100,7 +65,7 @@ void MeasureFlight(Range& range) {
         settings.shooterStats = stats;
         std::printf("  shooter %3.0f:", stats);
         for (const float speed : {0.2f, 0.3f, 0.5f, 0.8f, 1.2f, 1.6f, 2.0f, 2.5f, 3.0f, 3.5f, 4.0f, 5.0f}) {
-            const auto shot = range.Shoot({.seed = 1, .number = Nobody}, {.speed = speed});
+            const auto shot = Shoot(range, {.seed = 1, .number = Nobody}, {.speed = speed});
             std::printf("  %.1f:%s", speed,
                         shot.outcome == ScenarioOutcomes::Goal ? FormatInvariant("{0:0.00}", shot.crossing.y).c_str() : "miss");
         }
@@ -112,7 +77,7 @@ void MeasureFlight(Range& range) {
     for (const float speed : {0.5f, 1.2f, 2.0f, 2.6f}) {
         std::printf("  speed %.1f:", speed);
         for (float angle = 0; angle <= 45; angle += 5) {
-            const auto shot = range.Shoot({.seed = 1, .number = Nobody}, {.speed = speed, .angle = angle});
+            const auto shot = Shoot(range, {.seed = 1, .number = Nobody}, {.speed = speed, .angle = angle});
             if (shot.outcome == ScenarioOutcomes::Goal)
                 std::printf("  %.0f:(%.1f %.1f)", angle, shot.crossing.x, shot.crossing.y);
             else
@@ -122,12 +87,12 @@ void MeasureFlight(Range& range) {
     }
 
     std::puts("Aftertouch from 20 m: metres at the line");
-    const float straight = range.Shoot({.seed = 1, .number = Nobody}, {.speed = 1.2f}).crossing.x;
+    const float straight = Shoot(range, {.seed = 1, .number = Nobody}, {.speed = 1.2f}).crossing.x;
     for (const float aside : {0.05f, 0.1f, 0.15f, 0.2f}) {
-        const auto shot = range.Shoot({.seed = 1, .number = Nobody}, {.speed = 1.2f, .aside = aside});
+        const auto shot = Shoot(range, {.seed = 1, .number = Nobody}, {.speed = 1.2f, .aside = aside});
         // With an aim to the other side, so that it still ends in the goal.
-        const auto aimed = range.Shoot({.seed = 1, .number = Nobody}, {.speed = 1.2f, .angle = -25, .aside = aside});
-        const float aim = range.Shoot({.seed = 1, .number = Nobody}, {.speed = 1.2f, .angle = -25}).crossing.x;
+        const auto aimed = Shoot(range, {.seed = 1, .number = Nobody}, {.speed = 1.2f, .angle = -25, .aside = aside});
+        const float aim = Shoot(range, {.seed = 1, .number = Nobody}, {.speed = 1.2f, .angle = -25}).crossing.x;
         std::printf("  %.2f heights: %.2f, aimed to the left %.2f\n", aside, shot.crossing.x - straight, aimed.crossing.x - aim);
     }
     settings.level.distance = distance;
@@ -146,7 +111,7 @@ void MeasureWaysBehindTheWall(Range& range) {
                 // A bent ball starts beside the wall, on either side.
                 const float angle = wallSide * (bends ? random.Range(-20.0f, 60.0f) : random.Range(5.0f, 40.0f));
                 const float aside = bends ? wallSide * random.Range(-0.25f, 0.25f) : 0;
-                const auto shot = range.Shoot({.seed = i, .number = 40, .zone = zone, .goalkeeperStats = 40},
+                const auto shot = Shoot(range, {.seed = i, .number = 40, .zone = zone, .goalkeeperStats = 40},
                                               {.speed = random.Range(0.6f, 3.0f), .angle = angle, .aside = aside});
                 goals += shot.outcome == ScenarioOutcomes::Goal && shot.crossing.x * wallSide > 1;
             }
@@ -167,7 +132,7 @@ void MeasureWall(Range& range) {
                 const float angle = random.Range(-38.0f, 38.0f);
                 const Swipe swipe{.speed = random.Range(0.6f, 3.0f), .angle = angle,
                                   .aside = bends ? -angle / 38 * 0.12f : 0};
-                const auto shot = range.Shoot({.seed = i, .number = number, .zone = Zones[i % 6]}, swipe);
+                const auto shot = Shoot(range, {.seed = i, .number = number, .zone = Zones[i % 6]}, swipe);
                 goals += shot.outcome == ScenarioOutcomes::Goal;
                 blocked += shot.hitWall;
             }
@@ -178,32 +143,6 @@ void MeasureWall(Range& range) {
     MeasureWaysBehindTheWall(range);
 }
 
-// Aims past the wall, with a newcomer's hand.
-void MeasureSession(Range& range) {
-    std::puts("Sixty shots as they come, aimed past the wall by a newcomer, ten times: goals, saves, in the wall, others");
-    Random random(4);
-    int counts[6][4] = {};
-    for (int session = 0; session < 10; ++session) {
-        int goals = 0;
-        for (int number = 1; number <= 60; ++number) {
-            const int zone = goals / 2 % 6;
-            const float side = zone == 0 || zone == 2 || zone == 5 ? 1 : -1; // of the pitch's own order of zones
-            const float scatter = random.Range(-12.0f, 12.0f) + random.Range(-6.0f, 6.0f);
-            const Swipe swipe{.speed = random.Range(0.7f, 2.6f), .angle = side * 24 + scatter,
-                              .aside = number % 2 ? side * random.Range(-0.08f, 0.02f) : 0};
-            const ZoneType zones[] = {ZoneType::CentralLeft, ZoneType::CentralRight, ZoneType::Left45,
-                                      ZoneType::Right45, ZoneType::CornerRight, ZoneType::CornerLeft};
-            const auto shot = range.Shoot({.seed = session * 100 + number, .number = number, .zone = zones[zone],
-                                           .goalkeeperStats = std::min(40.0f + float(goals), 100.0f)}, swipe);
-            const bool isGoal = shot.outcome == ScenarioOutcomes::Goal;
-            goals += isGoal;
-            ++counts[(number - 1) / 10][isGoal ? 0 : shot.hitWall ? 2 : shot.hitGoalkeeper ? 1 : 3];
-        }
-    }
-    for (int tens = 0; tens < 6; ++tens)
-        std::printf("  shots from %2d: %2d %2d %2d %2d %%\n", tens * 10 + 1, counts[tens][0], counts[tens][1], counts[tens][2], counts[tens][3]);
-}
-
 void MeasureGoalkeepers(Range& range) {
     std::puts("What keepers let in (stats 50, 70, 90): shots that would end within 1.3 m of a post, and the others");
     Random random(5);
@@ -212,7 +151,7 @@ void MeasureGoalkeepers(Range& range) {
         int goals[2][3] = {};
         for (int i = 0; shots[0] < 50 && i < 400; ++i) {
             const Swipe swipe = AnySwipe(random);
-            const auto free = range.Shoot({.seed = i, .number = Nobody, .zone = zone}, swipe);
+            const auto free = Shoot(range, {.seed = i, .number = Nobody, .zone = zone}, swipe);
             if (free.outcome != ScenarioOutcomes::Goal)
                 continue;
             const int kind = std::fabs(free.crossing.x) > 2.4f ? 0 : 1;
@@ -220,7 +159,7 @@ void MeasureGoalkeepers(Range& range) {
                 continue;
             ++shots[kind];
             for (int keeper = 0; keeper < 3; ++keeper)
-                goals[kind][keeper] += range.Shoot({.seed = i, .number = OnlyGoalkeeper, .zone = zone,
+                goals[kind][keeper] += Shoot(range, {.seed = i, .number = OnlyGoalkeeper, .zone = zone,
                                                     .goalkeeperStats = 50 + 20 * float(keeper)}, swipe).outcome == ScenarioOutcomes::Goal;
         }
         std::printf("  %-13s", FormatInvariant("{0}", zone).c_str());
@@ -356,7 +295,7 @@ void MeasureLooks(Range& range) {
         const Swipe swipe = AnySwipe(random);
         const PitchController::Situation situation{
             .seed = i, .number = 1, .zone = Zones[i % 6], .goalkeeperStats = 40 + float(i % 7) * 10};
-        range.Shoot(situation, swipe);
+        Shoot(range, situation, swipe);
         inspector.FinishShot(FormatInvariant("shot {0} from {1}, keeper {2}, speed {3:0.00}, angle {4:0.0}, aside {5:0.00}", i,
                                              situation.zone, situation.goalkeeperStats, swipe.speed, swipe.angle, swipe.aside));
     }
@@ -389,7 +328,7 @@ void MeasureHands(Range& range) {
     Random random(9);
     for (int i = 0; i < 600; ++i) {
         isSaved = false;
-        range.Shoot({.seed = i, .number = OnlyGoalkeeper, .zone = Zones[i % 6], .goalkeeperStats = 40 + float(i % 7) * 10},
+        Shoot(range, {.seed = i, .number = OnlyGoalkeeper, .zone = Zones[i % 6], .goalkeeperStats = 40 + float(i % 7) * 10},
                     AnySwipe(random));
     }
     range.Watch = nullptr;
@@ -407,8 +346,8 @@ void MeasureHands(Range& range) {
 void Measure(std::string_view what) {
     Range range;
     const std::pair<std::string_view, void (*)(Range&)> subjects[] = {
-        {"flight", MeasureFlight}, {"wall", MeasureWall}, {"session", MeasureSession}, {"goalkeepers", MeasureGoalkeepers}, {"looks", MeasureLooks},
-        {"hands", MeasureHands}};
+        {"flight", MeasureFlight}, {"wall", MeasureWall}, {"goalkeepers", MeasureGoalkeepers}, {"looks", MeasureLooks},
+        {"hands", MeasureHands},   {"saves", MeasureSaves}, {"players", MeasurePlayers}};
     for (const auto& [name, measure] : subjects)
         if (what.empty() || what == name)
             measure(range);

@@ -2,8 +2,10 @@
 //
 // The values that the player feels stand in assets/DataAssetSingletons: PitchSettings.data, BallPhysics.data and
 // SimulationSettings.data. A saved file counts from the next shot on; T shows what holds.
+#include "Balance.h"
 #include "Measurement.h"
 #include "PitchBoard.h"
+#include "Range.h"
 #include "engine/audio/SoundManager.h"
 #include "engine/startup/AppInitializer.h"
 #include "match/pitch/PitchDemonstration.h"
@@ -166,11 +168,22 @@ void Play() {
     host.Run();
 }
 
+void PlayLevels(std::string_view what, const std::string& file, std::span<char*> ids) {
+    Range range;
+    const auto play = what == "levels" ? MeasureLevels : WriteChances;
+    if (ids.empty())
+        play(range, file, 0);
+    for (const char* const id : ids)
+        play(range, file, std::atoi(id));
+}
+
 } // namespace
 
 // pitch                                    opens the window
 // pitch demo                               plays the recorded shots in it
 // pitch measure [WHAT]                     shoots some thousand times without a window, and tells what goes in
+// pitch levels FILE [ID...]                model players of five skills in the matches that a server's file describes
+// pitch chances FILE [ID...]               the same for simulations, a line of JSON for each
 // pitch film FILE SEED TOUCHES MOMENT...   draws what happens into a picture; seconds count from when the shot is dealt:
 //     pitch film shot.png 7 "0.5 swipe 0.5 0.3 to 0.55 0.6" 0.8 1 1.5
 //     --zone Left45 --number 8 --goalkeeper 90      another situation
@@ -179,6 +192,8 @@ int main(int count, char** arguments) {
     const std::string_view command = count > 1 ? arguments[1] : "";
     if (command == "film")
         Film(ReadFilmOptions({arguments + 2, arguments + count}));
+    else if ((command == "levels" || command == "chances") && count > 2)
+        PlayLevels(command, arguments[2], {arguments + 3, arguments + count});
     else if (command == "measure")
         Measure(count > 2 ? arguments[2] : "");
     else if (command == "demo")

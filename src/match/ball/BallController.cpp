@@ -15,6 +15,8 @@ constexpr float GoalPlane = -BallController::BallRadius;
 constexpr float GoalHalfWidth = 3.6f;
 constexpr float GoalHeight = 2.6f;
 constexpr float FieldHalfWidth = 40;
+// Between his arms and his trunk the ball may touch the goalkeeper again and again: that is one save.
+constexpr double SaveSeconds = 0.4;
 
 } // namespace
 
@@ -122,6 +124,7 @@ void BallController::Reset() {
     shotForce = {};
     constantCurveForce = {};
     isBallInAir = false;
+    timeOfSave = -SaveSeconds;
 }
 
 void BallController::SetPosition(const Vector3& position) {
@@ -144,12 +147,16 @@ void BallController::HandleCollisionEnter(Collider& other) {
     const bool isGoalkeeper = layer == Layers::Find("GoalkeeperCollider");
     const bool isWall = layer == Layers::Find("PlayerCollider");
     const bool isPost = other.GetSceneObject().Tag() == "Post";
-    if (isGoalkeeper)
+    const bool isSave = isGoalkeeper && Time::Now() - timeOfSave > SaveSeconds;
+    if (isSave) {
+        timeOfSave = Time::Now();
+        rigidBody->SetVelocity(rigidBody->Velocity() * BallPhysics::I()->speedAfterSave);
         rigidBody->AddImpulse({0, 0, goalkeeperStrength});
+    }
     if (isGoalkeeper || isWall || isPost)
         constantCurveForce = {};
 
-    if (isGoalkeeper)
+    if (isSave)
         OnHitGoalkeeper.Dispatch();
     if (isWall)
         OnWallHit.Dispatch();

@@ -72,4 +72,5 @@ private:
     bool isBallInAir = false;
     Vector3 previousFrameBallPosition;
     float goalkeeperStrength = 0;
+    double timeOfSave = 0;
 };

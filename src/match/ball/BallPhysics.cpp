@@ -12,7 +12,8 @@ DESCRIBE(BallPhysics) {
         .Field("grass", &BallPhysics::grass)
         .Field("post", &BallPhysics::post)
         .Field("goalkeeper", &BallPhysics::goalkeeper)
-        .Field("wall", &BallPhysics::wall);
+        .Field("wall", &BallPhysics::wall)
+        .Field("speedAfterSave", &BallPhysics::speedAfterSave);
 }
 
 void BallPhysics::ApplyTo(RigidBody& ball) const {

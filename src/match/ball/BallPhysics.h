@@ -15,6 +15,7 @@ public:
     PhysicsMaterial post;
     PhysicsMaterial goalkeeper;
     PhysicsMaterial wall;
+    float speedAfterSave = 1; // the share that the goalkeeper's hands leave, before they push the ball
 
     // To the world, the ball and everything else in the scene.
     void ApplyTo(RigidBody& ball) const;

@@ -150,9 +150,10 @@ bool GoalkeeperReach::Touches(const CapsuleCollider& arm, int joint, std::span<c
     const Matrix4x4& forearm = joints[std::size_t(joint)];
     const Vector3 middle = root.TransformPoint(forearm.Position());
     const Vector3 axis = root.Rotation() * forearm.Rotation() * arm.GetTransform().LocalRotation() * Vector3::Up;
-    const float half = std::max(arm.Height() / 2 - arm.Radius(), 0.0f);
+    const float scale = arm.GetTransform().LocalScale().x;
+    const float half = std::max(arm.Height() / 2 - arm.Radius(), 0.0f) * scale;
     const Vector3 nearest = middle + axis * Clamp(Dot(place - middle, axis), -half, half);
-    return Distance(nearest, place) < arm.Radius() + BallRadius - GrazeMargin;
+    return Distance(nearest, place) < arm.Radius() * scale + BallRadius - GrazeMargin;
 }
 
 Vector3 GoalkeeperReach::WayToBall(std::span<const Matrix4x4> joints, const Vector3& place) {

@@ -109,31 +109,30 @@ void PitchController::Deal(const Situation& situation) {
     comboLength = 0;
     previousGoalType = GoalType::Regular;
     shot.number = situation.number - 1;
+    step = situation.number;
     StartShot(situation.zone);
 }
 
 ZoneType PitchController::NextZone() const {
     const std::vector<ZoneType>& zones = settings->level.zones.value;
-    return zones.at(std::size_t(ZonesDone()) % zones.size());
+    return zones.at(std::size_t(zonesDone) % zones.size());
 }
-
-int PitchController::ZonesDone() const { return goals / std::max(settings->goalsPerZone, 1); }
 
 void PitchController::StartShot(ZoneType zone) {
     const LevelInfo& info = settings->level;
     // Each zone brings another ball.
     constexpr int BallTypes = int(BallType::Student) + 1;
-    shot = {.number = shot.number + 1, .zone = zone, .ballType = BallType(ZonesDone() % BallTypes)};
+    shot = {.number = shot.number + 1, .zone = zone, .ballType = BallType(zonesDone % BallTypes)};
     Time::SetScale(1);
     ball->Reset();
 
     shot.spot = MatchModelUtil::ChooseBallPosition(shot.zone, info);
     const WallPlayers wall = LevelControllerHelper::GenerateWallPlayers(
-        shot.spot, shot.number, info.wall.shootNumberWhenMinIsShown, info.wall.shootNumberWhenMaxIsReached,
+        shot.spot, step, info.wall.shootNumberWhenMinIsShown, info.wall.shootNumberWhenMaxIsReached,
         info.wall.minCoverage, info.wall.maxCovarage, info.wall.heightOffset);
-    const bool hasWall = shot.number >= info.wall.shootNumberWhenMinIsShown;
+    const bool hasWall = step >= info.wall.shootNumberWhenMinIsShown;
     shot.wallPlayers = hasWall ? int(wall.players.size()) : 0;
-    const bool hasGoalkeeper = shot.number >= info.goalkeeperProgression.shootNumberWhenItIsShown;
+    const bool hasGoalkeeper = step >= info.goalkeeperProgression.shootNumberWhenItIsShown;
 
     ball->TickStart(shot.ballType, Between(settings->match.goalkeeperStrengthWorst,
                                            settings->match.goalkeeperStrengthBest, keeperStats));
@@ -146,12 +145,12 @@ void PitchController::StartShot(ZoneType zone) {
 
     const std::vector<PostTarget> postTargets = info.postTargets ? info.postTargets->value : std::vector<PostTarget>();
     std::vector<MovingTarget> circles;
-    if (info.movingTarget && shot.number >= info.movingTarget->shootNumberWhenMinIsShown)
+    if (info.movingTarget && step >= info.movingTarget->shootNumberWhenMinIsShown)
         circles.push_back(*info.movingTarget);
     definitions = MatchModelUtil::CalculateTargetPoints(
         postTargets, circles, goals, comboLength, ShotsForComboStart, previousGoalType, false,
         settings->match.maxShotsForStreak, settings->match.bonusPointsPerStreak);
-    targets->OnScenarioStarted(shot.number, definitions, hasWall, hasGoalkeeper, shot.spot.x < 0);
+    targets->OnScenarioStarted(step, definitions, hasWall, hasGoalkeeper, shot.spot.x < 0);
     PlaySound(&AudioClipBank::Whistle);
 }
 
@@ -226,16 +225,31 @@ void PitchController::FinishShot() {
     if (shot.outcome == ScenarioOutcomes::NotDecided)
         shot.outcome = shot.hitGoalkeeper ? ScenarioOutcomes::SavedByGoalkeeper : ScenarioOutcomes::Missed;
     ClearPitch();
-    if (shot.outcome == ScenarioOutcomes::Goal) {
-        keeperStats = std::min(keeperStats + settings->level.goalkeeperProgression.difficultyIncreaseSpeed, 100.0f);
-    } else {
-        comboLength = 0;
-        previousGoalType = GoalType::Regular;
-    }
+    GrowHarder(shot.outcome == ScenarioOutcomes::Goal);
     const int dealsBefore = deals;
     OnShotFinished.Dispatch(Shot(shot));
     if (deals == dealsBefore)
         StartShot(NextZone());
+}
+
+// With each goal; a miss gives a little back.
+void PitchController::GrowHarder(bool isGoal) {
+    const float change = settings->level.goalkeeperProgression.difficultyIncreaseSpeed;
+    if (isGoal) {
+        ++step;
+        ++goalsInZone;
+        keeperStats = std::min(keeperStats + change, 100.0f);
+    } else {
+        comboLength = 0;
+        previousGoalType = GoalType::Regular;
+        keeperStats = std::max(keeperStats - change, settings->goalkeeperStats);
+    }
+    ++shotsInZone;
+    if (goalsInZone >= settings->goalsPerZone || shotsInZone >= settings->shotsPerZone) {
+        ++zonesDone;
+        goalsInZone = 0;
+        shotsInZone = 0;
+    }
 }
 
 void PitchController::ClearPitch() {

@@ -28,7 +28,7 @@ public:
     // What decides a shot beside the swipe.
     struct Situation {
         int seed = 0; // of both generators
-        int number = 1; // how far the wall and the targets have grown
+        int number = 1; // how far wall, goalkeeper and targets have grown
         ZoneType zone = ZoneType::CentralLeft;
         float goalkeeperStats = 50;
 
@@ -61,9 +61,9 @@ private:
     void Initialize(MatchControllerManager& scene);
     void StartShot(ZoneType zone);
     ZoneType NextZone() const;
-    int ZonesDone() const;
     Routine FinishShotAfterDelay();
     void FinishShot();
+    void GrowHarder(bool isGoal);
     void ClearPitch();
 
     void CalculateKick(InputController::InputData& data);
@@ -93,6 +93,10 @@ private:
     int deals = 0;
     int score = 0;
     int goals = 0;
+    int step = 1; // how far wall, goalkeeper and targets have grown
+    int zonesDone = 0;
+    int goalsInZone = 0;
+    int shotsInZone = 0;
     int comboLength = 0;
     GoalType previousGoalType = GoalType::Regular;
     float keeperStats = 0;

@@ -6,5 +6,6 @@ DESCRIBE(PitchSettings) {
         .Field("level", &PitchSettings::level)
         .Field("shooterStats", &PitchSettings::shooterStats)
         .Field("goalkeeperStats", &PitchSettings::goalkeeperStats)
-        .Field("goalsPerZone", &PitchSettings::goalsPerZone);
+        .Field("goalsPerZone", &PitchSettings::goalsPerZone)
+        .Field("shotsPerZone", &PitchSettings::shotsPerZone);
 }

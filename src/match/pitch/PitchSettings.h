@@ -13,5 +13,7 @@ public:
     LevelInfo level;
     float shooterStats = 70;
     float goalkeeperStats = 50;
-    int goalsPerZone = 3; // before the ball moves to the next one
+    // The ball moves to the next zone after so many goals, or so many shots.
+    int goalsPerZone = 2;
+    int shotsPerZone = 4;
 };

@@ -1,0 +1,315 @@
+#include "Balance.h"
+
+#include "Range.h"
+#include "Shooter.h"
+#include "match/rules/MatchModelUtil.h"
+#include "match/targets/TargetController.h"
+#include "platform/base/Json.h"
+#include "platform/scene/SceneObject.h"
+#include "squad/cards/Player.h"
+
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+
+namespace {
+
+constexpr float Skills[] = {0, 0.25f, 0.5f, 0.75f, 1};
+constexpr const char* SkillNames[] = {"newcomer", "beginner", "regular", "good", "expert"};
+constexpr float AimSeconds = 1.9f; // from the ball's lying there to the kick
+constexpr int ShotsForComboStart = 3; // with the first ball
+constexpr float GoalkeepersBehind = 7; // points of their cards behind the shooters
+
+double Percent(int part, int whole) { return 100.0 * part / std::max(whole, 1); }
+
+template <class T>
+T Quantile(std::vector<T> values, double part) {
+    if (values.empty())
+        return {};
+    std::sort(values.begin(), values.end());
+    return values[std::size_t(part * double(values.size() - 1))];
+}
+
+// How a number of shots ended.
+struct Tally {
+    int shots = 0;
+    int goals = 0;
+    int targets = 0;
+    int saves = 0;
+    int walls = 0;
+    std::map<GoalType, int> kinds;
+    int dry = 0;
+    int longestDry = 0;
+
+    void Add(const PitchController::Shot& shot) {
+        const bool isGoal = shot.outcome == ScenarioOutcomes::Goal;
+        ++shots;
+        dry = isGoal ? 0 : dry + 1;
+        longestDry = std::max(longestDry, dry);
+        if (isGoal) {
+            ++goals;
+            targets += shot.goalType != GoalType::Regular;
+            ++kinds[shot.goalType];
+        } else if (shot.hitWall) {
+            ++walls;
+        } else if (shot.hitGoalkeeper) {
+            ++saves;
+        }
+    }
+};
+
+struct Level {
+    LevelInfo info;
+    MatchSettings settings;
+    int lives = 0; // of single players
+};
+
+Level ReadLevel(const std::string& file, int id) {
+    std::ostringstream text;
+    text << std::ifstream(file).rdbuf();
+    const Json document = Json::Parse(text.str());
+    if (document.Contains("singleMatchSettings")) {
+        const Json& settings = document["singleMatchSettings"].Items().at(0);
+        return {document["levelInfo"].As<LevelInfo>(), settings["matchSettings"].As<MatchSettings>(), int(settings["numberOfLives"].Integer())};
+    }
+    for (const Json& match : document["matches"].Items())
+        if (match["levelInfo"]["id"].Integer() == id)
+            return {match["levelInfo"].As<LevelInfo>(), match["matchSettings"].As<MatchSettings>()};
+    throw std::invalid_argument("No level " + std::to_string(id) + " in " + file);
+}
+
+// Plays a level as its match would, without the clock.
+class LevelMatch {
+public:
+    LevelMatch(Range& range, const Level& level, float skill, float goalkeeper, float shooter, int seed)
+        : range(range), level(level), player(skill, seed), goalkeeper(goalkeeper), shooter(shooter), seed(seed), random(std::uint32_t(seed)) {
+        zones = level.info.zones.value;
+        for (std::size_t i = zones.size(); i > 1; --i)
+            std::swap(zones[i - 1], zones[std::size_t(random.Range(0, int(i)))]);
+        PitchSettings& settings = *PitchSettings::I();
+        settings.match = level.settings;
+        settings.match.delayAfterShotBest = Seconds() - AimSeconds;
+        settings.level = level.info;
+        settings.shooterStats = shooter;
+        const Ref<TargetController> targets = FindAny<TargetController>();
+        targets->TickStart(PostTargets());
+        targets->OnMatchStart(true, true);
+        player.goalWorth = level.lives > 0 ? 60.0f : 0;
+    }
+
+    float Seconds() const {
+        return AimSeconds + Lerp(level.settings.delayAfterShotWorst, level.settings.delayAfterShotBest, Player::GetStatNormalizedValue(shooter));
+    }
+
+    bool Shoot() {
+        const int number = tally.shots + 1;
+        const std::size_t zone = level.info.hasPredefinedZones
+                                     ? std::size_t((number - 1) / std::max(level.settings.shotsRequiredToChangeZone, 1)) % zones.size()
+                                     : std::size_t(random.Range(0, int(zones.size())));
+        const PitchController::Shot shot =
+            range.Shoot({.seed = seed * 1000 + number, .number = number, .zone = zones[zone], .goalkeeperStats = goalkeeper},
+                        [this] { return player.Swipe(range); });
+        Score(shot);
+        tally.Add(shot);
+        player.Learn();
+        if (number >= level.info.goalkeeperProgression.shootNumberWhenItIsShown)
+            goalkeeper = std::min(std::ceil(goalkeeper + level.info.goalkeeperProgression.difficultyIncreaseSpeed), 100.0f);
+        return shot.outcome == ScenarioOutcomes::Goal;
+    }
+
+    Tally tally;
+    int points = 0;
+
+private:
+    std::vector<PostTarget> PostTargets() const { return level.info.postTargets ? level.info.postTargets->value : std::vector<PostTarget>(); }
+
+    void Score(const PitchController::Shot& shot) {
+        if (shot.outcome != ScenarioOutcomes::Goal) {
+            combo = 0;
+            return;
+        }
+        std::vector<MovingTarget> circles;
+        if (level.info.movingTarget)
+            circles.push_back(*level.info.movingTarget);
+        const auto targets = MatchModelUtil::CalculateTargetPoints(PostTargets(), circles, tally.goals, combo, ShotsForComboStart, previous, false,
+                                                                   level.settings.maxShotsForStreak, level.settings.bonusPointsPerStreak);
+        points += MatchModelUtil::GetPoints(shot.goalType, level.settings.baseGoalPoints, targets);
+        combo = MatchModelUtil::CalculateComboLength(shot.goalType, previous, combo);
+        previous = shot.goalType;
+    }
+
+    Range& range;
+    const Level& level;
+    Shooter player;
+    float goalkeeper;
+    float shooter;
+    int seed;
+    Random random;
+    std::vector<ZoneType> zones;
+    int combo = 0;
+    GoalType previous = GoalType::Regular;
+};
+
+void PlayMatches(Range& range, const Level& level, int id) {
+    constexpr int Matches = 20;
+    // What the middle player of an arena brings, and whom he meets.
+    const float rating = 48 + 3.5f * float(id);
+    std::printf("Level %d, cards of %.0f: goals, of them through a target, saved, in the wall; points; matches with five misses in a row\n", id, rating);
+    for (int i = 0; i < 5; ++i) {
+        Tally all;
+        int hopeless = 0;
+        std::vector<int> points;
+        for (int seed = 1; seed <= Matches; ++seed) {
+            LevelMatch match(range, level, Skills[i], rating - GoalkeepersBehind, rating, seed);
+            const int shots = int(60 / match.Seconds()) + 1;
+            for (int shot = 0; shot < shots; ++shot)
+                match.Shoot();
+            all.shots += match.tally.shots;
+            all.goals += match.tally.goals;
+            all.targets += match.tally.targets;
+            all.saves += match.tally.saves;
+            all.walls += match.tally.walls;
+            hopeless += match.tally.longestDry >= 5;
+            points.push_back(match.points);
+        }
+        std::printf("  %-9s %3.0f %3.0f %3.0f %3.0f %%  points %4d  %3.0f %%\n", SkillNames[i], Percent(all.goals, all.shots),
+                    Percent(all.targets, all.goals), Percent(all.saves, all.shots), Percent(all.walls, all.shots), Quantile(points, 0.5),
+                    Percent(hopeless, Matches));
+        std::fflush(stdout);
+    }
+}
+
+void PlayRuns(Range& range, const Level& level) {
+    std::printf("Single runs with %d lives: shots, minutes and points, in the middle, and the tenth and ninetieth of a hundred\n", level.lives);
+    for (int i = 0; i < 5; ++i) {
+        std::vector<int> shots;
+        std::vector<int> points;
+        std::vector<int> first;
+        float seconds = 0;
+        for (int seed = 1; seed <= 20; ++seed) {
+            LevelMatch match(range, level, Skills[i], 50, 48 + 30 * Skills[i], seed);
+            int misses = 0;
+            int firstGoal = 0;
+            while (misses < level.lives && match.tally.shots < 150) {
+                misses += !match.Shoot();
+                if (!firstGoal && match.tally.goals)
+                    firstGoal = match.tally.shots;
+            }
+            seconds = match.Seconds();
+            shots.push_back(match.tally.shots);
+            points.push_back(match.points);
+            first.push_back(firstGoal ? firstGoal : 99);
+        }
+        std::printf("  %-9s", SkillNames[i]);
+        for (const double part : {0.5, 0.1, 0.9})
+            std::printf("  %3d shots %.1f min %4d points", Quantile(shots, part), Quantile(shots, part) * seconds / 60, Quantile(points, part));
+        std::printf("  first goal with shot %d, at worst %d\n", Quantile(first, 0.5), Quantile(first, 1));
+        std::fflush(stdout);
+    }
+}
+
+} // namespace
+
+void MeasureSaves(Range& range) {
+    std::puts("Regular players against keepers alone: goals and saves; how high saved balls fly: the middle one, above 3 m, above 5 m");
+    const Ref<SceneObject> ball = SceneObject::Find("/BallParts/Ball");
+    constexpr ZoneType Zones[] = {ZoneType::CentralLeft, ZoneType::CentralRight, ZoneType::Left45,
+                                  ZoneType::Right45,     ZoneType::CornerLeft,   ZoneType::CornerRight};
+    for (float stats = 30; stats <= 100; stats += 10) {
+        Shooter player(0.5f, 3);
+        Tally tally;
+        std::vector<float> heights;
+        float height = 0;
+        range.Watch = [&] {
+            if (range.CurrentShot().hitGoalkeeper)
+                height = std::max(height, ball->GetTransform().Position().y);
+        };
+        for (int i = 0; i < 180; ++i) {
+            height = 0;
+            const PitchController::Shot shot =
+                range.Shoot({.seed = i, .number = 1, .zone = Zones[i % 6], .goalkeeperStats = stats}, [&] { return player.Swipe(range); });
+            tally.Add(shot);
+            if (shot.hitGoalkeeper && shot.outcome != ScenarioOutcomes::Goal)
+                heights.push_back(height);
+        }
+        range.Watch = nullptr;
+        const auto above = [&](float limit) {
+            return Percent(int(std::count_if(heights.begin(), heights.end(), [limit](float value) { return value > limit; })), int(heights.size()));
+        };
+        std::printf("  %3.0f: %3.0f %3.0f %%  %5.1f m %3.0f %3.0f %%\n", stats, Percent(tally.goals, tally.shots), Percent(tally.saves, tally.shots),
+                    Quantile(heights, 0.5), above(3), above(5));
+        std::fflush(stdout);
+    }
+}
+
+void MeasurePlayers(Range& range) {
+    std::puts("The pitch, 20 times 40 shots: goals, of the first ten, saved, in the wall; shot with the first goal; longest run without one; most in one zone");
+    for (int i = 0; i < 5; ++i) {
+        Tally all;
+        int early = 0;
+        std::vector<int> first;
+        std::vector<int> dry;
+        std::vector<int> inZone;
+        for (int seed = 1; seed <= 20; ++seed) {
+            range.Restart(seed);
+            Shooter player(Skills[i], seed);
+            Tally tally;
+            int firstGoal = 99;
+            int zoneShots = 0;
+            int most = 0;
+            ZoneType zone{};
+            for (int number = 1; number <= 40; ++number) {
+                const PitchController::Shot shot = range.ShootNext([&] { return player.Swipe(range); });
+                player.Learn();
+                tally.Add(shot);
+                all.Add(shot);
+                if (tally.goals && firstGoal == 99)
+                    firstGoal = number;
+                early += number <= 10 && shot.outcome == ScenarioOutcomes::Goal;
+                zoneShots = shot.zone == zone ? zoneShots + 1 : 1;
+                zone = shot.zone;
+                most = std::max(most, zoneShots);
+            }
+            first.push_back(firstGoal);
+            dry.push_back(tally.longestDry);
+            inZone.push_back(most);
+        }
+        std::printf("  %-9s %3.0f %3.0f %3.0f %3.0f %%  first goal %d, at worst %d  dry %d, at worst %d  zone %d, at worst %d\n", SkillNames[i],
+                    Percent(all.goals, all.shots), Percent(early, 200), Percent(all.saves, all.shots), Percent(all.walls, all.shots),
+                    Quantile(first, 0.5), Quantile(first, 1), Quantile(dry, 0.5), Quantile(dry, 1), Quantile(inZone, 0.5), Quantile(inZone, 1));
+        std::fflush(stdout);
+    }
+}
+
+void MeasureLevels(Range& range, const std::string& file, int id) {
+    const Level level = ReadLevel(file, id);
+    if (level.lives > 0)
+        PlayRuns(range, level);
+    else
+        PlayMatches(range, level, id);
+}
+
+void WriteChances(Range& range, const std::string& file, int id) {
+    const Level level = ReadLevel(file, id);
+    Json rows = Json::List();
+    for (const float skill : Skills)
+        for (const float goalkeeper : {45.0f, 65.0f, 85.0f})
+            for (const float shooter : {50.0f, 80.0f}) {
+                Tally all;
+                for (int seed = 1; seed <= 7; ++seed) {
+                    LevelMatch match(range, level, skill, goalkeeper, shooter, seed);
+                    for (int shot = 0; shot < 15; ++shot)
+                        match.Shoot();
+                    all.shots += match.tally.shots;
+                    all.goals += match.tally.goals;
+                    all.walls += match.tally.walls;
+                    for (const auto& [kind, count] : match.tally.kinds)
+                        all.kinds[kind] += count;
+                }
+                Json kinds = Json::Object();
+                for (const auto& [kind, count] : all.kinds)
+                    kinds.Set(std::to_string(int(kind)), count);
+                rows.Add(Json::Object().Set("skill", skill).Set("goalkeeper", goalkeeper).Set("shooter", shooter).Set("shots", all.shots).Set("wall", all.walls).Set("goals", std::move(kinds)));
+            }
+    std::puts(Json::Object().Set("level", id).Set("chances", std::move(rows)).Write().c_str());
+}

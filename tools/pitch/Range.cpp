@@ -1,0 +1,51 @@
+#include "Range.h"
+
+#include "engine/startup/AppInitializer.h"
+#include "platform/input/TouchScript.h"
+#include "platform/math/Random.h"
+#include "platform/scene/SceneManager.h"
+#include "platform/scene/SceneObject.h"
+
+Range::Range() {
+    Kavrin::Util::AppInitialization::AppInitializer::Start();
+    Restart(1);
+}
+
+void Range::Restart(int seed) {
+    Random::Shared() = Random(std::uint32_t(seed));
+    PitchController::TakeOver(MatchMode::Single, seed);
+    SceneManager::Load("NewBattle");
+    host.Step(2);
+    pitch = SceneObject::Find("/Match")->GetComponent<PitchController>();
+    pitch->OnShotFinished += Bind(this, [this](const PitchController::Shot& shot) { finished = shot; });
+    while (!pitch->IsPlaying())
+        host.Step();
+}
+
+PitchController::Shot Range::Shoot(const PitchController::Situation& situation, const std::function<std::string()>& swipe) {
+    pitch->Deal(situation);
+    host.Step();
+    return Play(swipe());
+}
+
+PitchController::Shot Range::Shoot(const PitchController::Situation& situation, const std::string& swipe) {
+    pitch->Deal(situation);
+    return Play(swipe);
+}
+
+PitchController::Shot Range::ShootNext(const std::function<std::string()>& swipe) {
+    host.Step();
+    return Play(swipe());
+}
+
+PitchController::Shot Range::Play(const std::string& swipe) {
+    TouchScript script(swipe);
+    finished.reset();
+    for (int frame = 0; !finished && frame < 360; ++frame) {
+        script.Feed(frame / 60.0);
+        host.Step();
+        if (Watch)
+            Watch();
+    }
+    return finished.value_or(PitchController::Shot());
+}

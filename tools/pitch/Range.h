@@ -1,0 +1,36 @@
+#pragma once
+
+#include "match/pitch/PitchController.h"
+#include "platform/app/EngineHost.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+// The pitch without a window, as fast as it can be computed.
+class Range {
+public:
+    Range();
+
+    std::function<void()> Watch; // after each frame
+
+    // Who shoots sees the pitch before his swipe, a touch script, is asked for.
+    PitchController::Shot Shoot(const PitchController::Situation& situation, const std::function<std::string()>& swipe);
+    PitchController::Shot Shoot(const PitchController::Situation& situation, const std::string& swipe);
+
+    // The pitch from its beginning, and its own next shot.
+    void Restart(int seed);
+    PitchController::Shot ShootNext(const std::function<std::string()>& swipe);
+
+    void Wait(int frames) { host.Step(frames); }
+
+    const PitchController::Shot& CurrentShot() const { return pitch->CurrentShot(); }
+    float GoalkeeperStats() const { return pitch->GoalkeeperStats(); }
+
+private:
+    PitchController::Shot Play(const std::string& swipe);
+
+    EngineHost host{EngineHost::Options{}};
+    Ref<PitchController> pitch;
+    std::optional<PitchController::Shot> finished;
+};
