@@ -105,6 +105,43 @@ TEST_F(GoalkeeperTest, IsDrawnWithAHandAtTheBall) {
     }
 }
 
+TEST_F(GoalkeeperTest, GetsUpOrBeatsTheGrassWhereHeLanded) {
+    const Ref<Animator> animator = keeper->GetComponent<Animator>();
+    const std::vector<Joint>& joints = animator->Controller()->GetSkeleton()->joints;
+    const auto hips = [&] {
+        const auto joint = std::find_if(joints.begin(), joints.end(), [](const Joint& each) { return each.name == "hips"; });
+        return animator->BoneMatrices()[std::size_t(joint - joints.begin())].TransformPoint(
+            Inverse(joint->inverseBind).Position());
+    };
+    struct Case {
+        Vector3 place;
+        const char* afterSave;
+        const char* afterGoal;
+    };
+    const Case cases[] = {{{1.2f, 0.3f}, "divingLowUpLeft", "divingLowBeatLeft"},
+                          {{-2.2f, 0.5f}, "divingMidUpRight", "divingMidBeatRight"},
+                          {{2.9f, 0.4f}, "divingMidLongUpLeft", "divingMidLongBeatLeft"},
+                          {{-1, 1}, "jumpMidUpRight", "jumpMidBeatRight"},
+                          {{2.4f, 1.7f}, "divingHighUpLeft", "divingHighBeatLeft"},
+                          {{0.3f, 0.3f}, "nod", "nod"},
+                          {{0.25f, 1}, "nod", "nod"}};
+    for (const Case& shot : cases)
+        for (const bool isGoal : {false, true}) {
+            const std::string next = isGoal ? shot.afterGoal : shot.afterSave;
+            SCOPED_TRACE(next);
+            StartWith(100);
+            ShootAt(shot.place, Spot, 1);
+            keeper->OnShotDecided(isGoal);
+            for (int frame = 0; frame < 90 && PlayedMove() != next; ++frame)
+                Step();
+            EXPECT_EQ(PlayedMove(), next);
+            const float landed = hips().x;
+            Step(55);
+            EXPECT_NEAR(hips().x, landed, 0.3f);
+            EXPECT_EQ(hips().y > 0.7f, next.find("Beat") == std::string::npos) << hips().y;
+        }
+}
+
 TEST_F(GoalkeeperTest, StandsBetweenTheBallAndTheGoal) {
     const auto standsAt = [](const Vector3& ball, const Vector3& place) {
         EXPECT_LT(Distance(GoalkeeperController::GetGoalkeeperInitialPosition(ball), place), 0.01f);

@@ -230,7 +230,7 @@ TEST_F(TargetTest, ShowWhatAStreakAndAHitBring) {
     EXPECT_EQ(circle->TintAlpha(), 1);
     EXPECT_EQ(circle->AmountText()->GetColor().a, 1);
     EXPECT_EQ(circle->GetAnimator()->CurrentState().name, "Start");
-    EXPECT_EQ(top->GetAnimator()->CurrentState().name, "idle");
+    EXPECT_EQ(top->GetAnimator()->CurrentState().name, "Reset");
     Step(11);
     EXPECT_TRUE(glows(top));
     Step(3);

@@ -16,8 +16,12 @@ constexpr float OnThePoint = 0.01f;
 // At which the feet of his steps stay in place on the pitch, in metres per second.
 constexpr float StepSpeed = 1.2f;
 
-// How long a dive's clip still lies on the grass at its end.
-constexpr float LyingSeconds = 0.45f;
+// How long a save's clip still goes on when he is down on the grass, or on his feet again.
+constexpr float RestSeconds = 0.65f;
+// He hurries, since the next ball comes soon.
+constexpr float GettingUpSpeed = 1.3f;
+// A save with a shorter way leaves him where he stood.
+constexpr float OnTheSpot = 0.2f;
 
 constexpr float PostX = 3.7f;
 constexpr float ArmRadius = 0.5f;
@@ -96,23 +100,26 @@ void GoalkeeperController::OnScenarioStarted(bool shouldGoalkeeperBeActive, cons
     }
     StopRoutine(waitForBallTrackStart);
     StopRoutine(followUp);
-    dive.clear();
+    afterSave.clear();
 }
 
 void GoalkeeperController::OnShotDecided(bool isGoal) {
     StopRoutine(followUp);
-    if (GetSceneObject().IsActiveInHierarchy() && !dive.empty())
+    if (GetSceneObject().IsActiveInHierarchy())
         followUp = StartRoutine(FollowUp(isGoal));
 }
 
 Routine GoalkeeperController::FollowUp(bool isGoal) {
-    // Every dive has ended in its slide by then.
-    for (auto state = animator->CurrentState(); state.length * (1 - state.progress) > LyingSeconds;
-         state = animator->CurrentState())
+    const auto isBusy = [this] {
+        const Animator::StateInfo state = animator->CurrentState();
+        return state.length * (1 - state.progress) > RestSeconds;
+    };
+    // A fast ball may be in the net before he dives.
+    while (afterSave.empty() || isBusy())
         co_yield nullptr;
-    animator->SetSpeed(1);
-    const std::size_t side = dive.find_last_of("LR");
-    animator->SetTrigger(dive.substr(0, side) + (isGoal ? "Beat" : "Up") + dive.substr(side));
+    animator->SetSpeed(isGoal ? 1 : GettingUpSpeed);
+    animator->SetTrigger(isGoal ? afterGoal : afterSave);
+    afterSave.clear();
 }
 
 Vector3 GoalkeeperController::GetGoalkeeperInitialPosition(const Vector3& ballPosition) {
@@ -229,6 +236,7 @@ void GoalkeeperController::PickAnimation(const Vector3& target) {
         if (isOver)
             SetArmRadius(WideArmRadius);
         animator->SetTrigger(isOver ? "closeOverCenter" : "closeHighCenter");
+        afterSave = afterGoal = "nod";
         return;
     }
     const std::span<const Save> saves = target.y < MiddleHeight ? std::span<const Save>(LowSaves)
@@ -239,9 +247,13 @@ void GoalkeeperController::PickAnimation(const Vector3& target) {
         SetArmRadius(WideArmRadius);
     animator->SetRootWay({FreePartOfWay(save.way, isLeft ? 1.0f : -1.0f), 1, 1});
     animator->SetTrigger(TriggerOf(save, isLeft));
-    const std::string_view name = save.name;
-    if (!name.starts_with("close"))
-        dive = std::string(name) + (isLeft ? "Left" : "Right");
+    const std::string name = save.name;
+    const std::string side = isLeft ? "Left" : "Right";
+    if (!name.starts_with("close")) {
+        afterSave = name + "Up" + side;
+        afterGoal = name + "Beat" + side;
+    } else if (save.way < OnTheSpot)
+        afterSave = afterGoal = "nod";
 }
 
 float GoalkeeperController::FreePartOfWay(float way, float side) const {

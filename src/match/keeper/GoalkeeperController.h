@@ -24,7 +24,7 @@ public:
                            const std::optional<Vector3>& goalkeeperPosition = {});
     void OnBallShot(const Vector3& ballPosition);
     void TickUpdate(const Vector3& ballPosition, const Vector3& ballVelocity, const Vector3& ballCurveForce);
-    // For the time until the next shot: after a dive he beats the grass or gets up.
+    // For the time until the next shot: he gets up or beats the grass, and on his feet he nods to the shooter.
     void OnShotDecided(bool isGoal);
 
     // On the line from the ball to the middle of the goal, as near to it as the nearer post.
@@ -62,5 +62,7 @@ private:
     MatchSettings matchSettings;
     RoutineHandle waitForBallTrackStart;
     RoutineHandle followUp;
-    std::string dive; // the one that he has begun, as the clips after it are named
+    // The moves that follow the save that he has begun.
+    std::string afterSave;
+    std::string afterGoal;
 };

@@ -21,6 +21,8 @@ namespace {
 
 // Goals in a row from here on are a streak.
 constexpr int ShotsForComboStart = 2;
+// So long the next ball waits after a goal, even if this one rolled in late.
+constexpr double CelebrationSeconds = 1;
 
 void PlaySound(Ref<::Sound> AudioClipBank::*clip) { SoundManager::Instance().Play((*AudioClipBank::I()).*clip, 1); }
 
@@ -174,6 +176,8 @@ void PitchController::OnBallShot() {
 
 Routine PitchController::FinishShotAfterDelay() {
     co_yield WaitForSeconds(settings->match.delayAfterShotBest);
+    while (shot.outcome == ScenarioOutcomes::Goal && Time::Now() - timeOfGoal < CelebrationSeconds)
+        co_yield nullptr;
     FinishShot();
 }
 
@@ -187,6 +191,7 @@ void PitchController::OnGoalScored(Vector3 crossing) {
     previousGoalType = shot.goalType;
     score += shot.points;
     ++goals;
+    timeOfGoal = Time::Now();
     camera->OnGoalScored(shot.goalType, false);
     targets->OnGoalScored(hits);
     fans->OnGoalScored();

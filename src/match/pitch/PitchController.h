@@ -93,6 +93,7 @@ private:
     int deals = 0;
     int score = 0;
     int goals = 0;
+    double timeOfGoal = 0;
     int step = 1; // how far wall, goalkeeper and targets have grown
     int zonesDone = 0;
     int goalsInZone = 0;
