@@ -1,0 +1,49 @@
+#pragma once
+
+#include "ui/components/Addon.h"
+#include "ui/components/NComponent.h"
+
+// Shows the state of its component on something: a sprite, a colour, a place. T is what it changes.
+template <class T>
+class AbstractStateAddon : public Addon<NComponent> {
+public:
+    using UIState = NComponent::UIState;
+
+    // From now on it shows this state, whatever the component does.
+    void ActLikeInState(UIState state) {
+        fakeState = true;
+        stateToFake = state;
+        UpdateState(state);
+    }
+    void DontAct() {
+        fakeState = false;
+        UpdateState(MyComponent()->CurrentUIState());
+    }
+
+    virtual Ref<T> Target() const = 0;
+    virtual void SetTarget(const Ref<T>& value) = 0;
+
+protected:
+    virtual void OnAwake() {}
+    virtual void OnStart() {}
+    virtual void OnStateChangedHandler(IEventDispatcher::EventArgs& args) {
+        const auto* change = dynamic_cast<const NComponent::UIStateChangedEventArgs*>(&args);
+        UpdateState(fakeState || !change ? stateToFake : change->NewState);
+    }
+    virtual void UpdateState(UIState state) = 0;
+
+    void HandleWake() override { OnAwake(); }
+    void HandleStart() override {
+        if (Target())
+            UpdateState(fakeState ? stateToFake : MyComponent()->CurrentUIState());
+        SafeSubscribe(MyComponent(), NComponent::UIStateChanged, Bind<&AbstractStateAddon::OnStateChangedHandler>(this));
+        OnStart();
+    }
+
+private:
+    bool fakeState = false;
+    UIState stateToFake = UIState::Normal;
+
+public:
+    static void DescribeOwnType(TypeBuilder<AbstractStateAddon>& type) { type.template Base<Addon<NComponent>>(); }
+};

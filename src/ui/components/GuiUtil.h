@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/extensions/SceneObjectExtensions.h"
+#include "ui/components/NGroup.h"
+
+// Components made from templates, and texts in colour.
+namespace GuiUtil {
+
+// Copies a template into a group. None without a template; without a group the copy is a root.
+Ref<NComponent> InstantiateNComponent(const Ref<NGroup>& parent, const Ref<NComponent>& original);
+Ref<NComponent> InstantiateNComponent(const Ref<NGroup>& parent, std::string_view templatePath);
+template <class T>
+Ref<T> InstantiateNComponent(const Ref<NGroup>& parent, const Ref<T>& original) {
+    return InstantiateNComponent(parent, Ref<NComponent>(original)).template As<T>();
+}
+// A new one on an object of that name.
+template <class T>
+Ref<T> InstantiateNComponent(const Ref<NGroup>& parent, const std::string& objectName) {
+    const Ref<SceneObject> above = parent ? &parent->GetSceneObject() : nullptr;
+    return Kavrin::Util::EngineLib::SceneObjectExtensions::AddChild<T>(above, objectName);
+}
+// An empty group with an absolute layout.
+Ref<NGroup> InstantiateNComponentWithWidget(const Ref<NGroup>& parent, const std::string& objectName);
+
+// The text between the tags that colour it in labels.
+std::string ColorLabelText(const Color32& color, const std::string& text);
+
+} // namespace GuiUtil

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "platform/math/Vector2.h"
+#include "platform/math/Vector3.h"
+#include "ui/render/core/Pivot.h"
+
+class NComponent;
+enum class TextAnchor;
+
+// Anchor points as fractions, places and edges. The first three throw for a value that is no pivot.
+namespace PivotUtil {
+
+// From the left and the upper edge.
+Vector2 ToVector2(Pivot pivot);
+// Where the component's upper left corner must be so that its pivot lies on the position.
+Vector3 GetPosition(const NComponent& component, float x, float y, float z, Pivot pivot);
+void MoveComponent(NComponent& component, const Vector3& position, Pivot pivot);
+
+constexpr bool IsLeft(Pivot pivot) {
+    return pivot == Pivot::TopLeft || pivot == Pivot::Left || pivot == Pivot::BottomLeft;
+}
+constexpr bool IsRight(Pivot pivot) {
+    return pivot == Pivot::TopRight || pivot == Pivot::Right || pivot == Pivot::BottomRight;
+}
+constexpr bool IsTop(Pivot pivot) {
+    return pivot == Pivot::TopLeft || pivot == Pivot::Top || pivot == Pivot::TopRight;
+}
+constexpr bool IsBottom(Pivot pivot) {
+    return pivot == Pivot::BottomLeft || pivot == Pivot::Bottom || pivot == Pivot::BottomRight;
+}
+
+// Left, right or centre; top, bottom or centre.
+constexpr Pivot GetHorizontal(Pivot pivot) {
+    return IsLeft(pivot) ? Pivot::Left : IsRight(pivot) ? Pivot::Right : Pivot::Center;
+}
+constexpr Pivot GetVertical(Pivot pivot) {
+    return IsTop(pivot) ? Pivot::Top : IsBottom(pivot) ? Pivot::Bottom : Pivot::Center;
+}
+constexpr Pivot Combine(Pivot horizontal, Pivot vertical) {
+    if (horizontal == Pivot::Right)
+        return vertical == Pivot::Top ? Pivot::TopRight : vertical == Pivot::Bottom ? Pivot::BottomRight : Pivot::Right;
+    if (horizontal == Pivot::Left)
+        return vertical == Pivot::Top ? Pivot::TopLeft : vertical == Pivot::Bottom ? Pivot::BottomLeft : Pivot::Left;
+    return vertical;
+}
+
+TextAnchor ToTextAnchor(Pivot pivot);
+
+} // namespace PivotUtil
