@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/records/Currencies.h"
+#include "online/records/Currencies.h"
 #include "match/records/MatchEnumerations.h"
 #include "platform/math/Vector3.h"
 

@@ -1,0 +1,104 @@
+#pragma once
+
+#include "core/delegates/NDelegate.h"
+#include "engine/singletons/GenericSingletonEventDispatcher.h"
+#include "engine/timers/NTimer.h"
+#include "online/channel/MessageEvents.h"
+#include "platform/net/SocketIoClient.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+// The one connection to the game server: events with a name and a JSON body, each way. Requests are plain records:
+//
+//     SocketIOSession::Instance().SendMessage(MessageEvents::UpgradePlayer, WriteRecordJson(request),
+//                                             Bind<&SquadModel::OnPlayerUpgraded>(this), true);
+//
+// When the connection fails, the game goes back to its root scene and logs in again.
+class SocketIOSession final : public Kavrin::Util::Singleton::GenericSingletonEventDispatcher<SocketIOSession> {
+public:
+    // Gets the JSON text of an answer or a push: the object in it, else the value. A handler that throws is reported, and
+    // the next one runs.
+    using Handler = Callback<void(const std::string& json)>;
+
+    // What the channel needs of the interface and the scenes; start-up fills it.
+    struct Hooks {
+        std::function<void()> showSpinner; // blocks the input
+        std::function<void()> hideSpinner;
+        // Tells the player with three texts' keys; `closed` runs however the alert ends. Without this hook the game goes
+        // back to the root scene at once.
+        std::function<void(const std::string& messageKey, const std::string& buttonKey, const std::string& titleKey,
+                           Callback<void()> closed)>
+            showAlert;
+        std::function<void()> openRootScene;
+    };
+    static Hooks& GetHooks();
+
+    Kavrin::Util::BaseLib::NDelegate<> OnError;
+    Kavrin::Util::BaseLib::NDelegate<> OnConnectDone;
+    Kavrin::Util::BaseLib::NDelegate<> OnConnectFailed;
+
+    double TimeOut = 10; // seconds
+    int ReconnectionAttemptCount = 0;
+
+    SocketIOSession();
+
+    // With a new client; the one before it is closed.
+    void Connect();
+    void Disconnect();
+    bool IsConnected() const { return State() == SocketIoClient::ConnectionState::Open; }
+    SocketIoClient::ConnectionState State() const;
+    // Nullptr before the first Connect.
+    SocketIoClient* Socket() const { return socket.get(); }
+
+    // `onDone` gets the answer, then the subscribers of the same name do. Blocked input shows a spinner until then. Before
+    // the first Connect nothing is sent, and nobody is called.
+    void SendMessage(const std::string& eventName, const std::string& message, Handler onDone = nullptr,
+                     bool blockInput = false);
+
+    // For pushes and answers. They outlive the connection, and a handler counts once for each name.
+    void Subscribe(const std::string& eventName, Handler handler);
+    void Unsubscribe(const std::string& eventName, const Handler& handler);
+    using GenericSingletonEventDispatcher::Subscribe;
+    using GenericSingletonEventDispatcher::Unsubscribe;
+
+    // Ends the login and starts over from the root scene, after an alert if there is one to show.
+    void ReconnectClient(bool showPopup, const std::string& messageKey, const std::string& buttonKey,
+                         const std::string& titleKey);
+
+    // None when the payload is blank.
+    static std::optional<std::string> ExtractJsonResponse(const SocketIoPacket& packet);
+    void Notify(const std::string& eventName, const SocketIoPacket& packet);
+
+    // How requests become payloads: a name and a body that is JSON already, or a list of texts.
+    struct TXJSonEncoder {
+        static std::string Encode(const std::vector<std::string>& values);
+        static std::vector<Json> Decode(const std::string& payload);
+    };
+
+private:
+    void OnConnected(const SocketIoPacket& packet);
+    void OnDisconnected(const SocketIoPacket& packet);
+    void OnReconnectionFailed(const SocketIoPacket& packet);
+    void OnConnectErrorResponse(const SocketIoPacket& packet);
+    void OnConnectTimeoutResponse(const SocketIoPacket& packet);
+    void OnErrorResponse(const SocketIoPacket& packet);
+    void OnEnteredForeground();
+    void OnEnteredBackground() {}
+    void ForgetForeground() { cameFromForeground = false; }
+
+    void HandleAnswer(const std::string& message, const Handler& onDone, bool blockedInput, const SocketIoPacket& packet);
+    static void TrackError(const std::string& errorType, const SocketIoPacket& packet);
+    void Reset();
+    void CloseSpinners();
+
+    std::unordered_map<std::string, std::vector<Handler>> messageHandlers;
+    std::shared_ptr<SocketIoClient> socket;
+    int openSpinners = 0;
+    bool cameFromForeground = false; // within the last second
+    bool reconnectingInfoDisplayed = false;
+};

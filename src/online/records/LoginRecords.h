@@ -1,0 +1,100 @@
+#pragma once
+
+#include "login/records/UserRecords.h"
+#include "online/records/Currencies.h"
+#include "squad/records/BallRecords.h"
+#include "squad/records/PlayerRecords.h"
+
+#include <optional>
+
+// What "login" sends and brings. Members that a part of the game adds to the answer stand here, too.
+
+struct TimeZoneInfo {
+    int rawOffsetMillis = 0; // without daylight saving
+    int currentOffsetMillis = 0;
+    int daylightSavingsOffsetMillis = 0;
+
+    REFLECT(TimeZoneInfo, rawOffsetMillis, currentOffsetMillis, daylightSavingsOffsetMillis);
+};
+
+namespace Kavrin::Torvane {
+
+struct DeviceInfo {
+    std::string deviceId;
+    std::optional<std::string> deviceToken; // of push messages
+    std::string deviceLanguage;
+    std::string manufacturer;
+    std::string model;
+    std::string cpuType;
+    std::string osVersion;
+    int memorySize = 0; // MB
+    int screenWidth = 0;
+    int screenHeight = 0;
+    int screenDpi = 0;
+    std::string gpu;
+    std::string graphicsApi;
+    std::string graphicsMemory;
+    std::string shaderLevel;
+    std::string cpuCount;
+    std::string cpuFrequency;
+    std::string buildVersion;
+
+    REFLECT(DeviceInfo, deviceId, deviceToken, deviceLanguage, manufacturer, model, cpuType, osVersion, memorySize,
+            screenWidth, screenHeight, screenDpi, gpu, graphicsApi, graphicsMemory, shaderLevel, cpuCount, cpuFrequency,
+            buildVersion);
+};
+
+// Where the player found the game.
+struct TrackingInfo {
+    std::optional<std::string> source;
+    std::optional<std::string> campaign;
+    std::optional<std::string> medium;
+    std::string store;
+    std::int64_t viralLoginId = 0;
+
+    REFLECT(TrackingInfo, source, campaign, medium, store, viralLoginId);
+};
+
+} // namespace Kavrin::Torvane
+
+// Sent in the document form: what is missing is null.
+struct LoginRequest {
+    std::optional<Kavrin::Torvane::SnIdentity> snIdentity;
+    std::optional<std::int64_t> userId;
+    std::string platform;
+    int appVersion = 0;
+    TimeZoneInfo timeZone;
+    Kavrin::Torvane::DeviceInfo deviceInfo;
+    Kavrin::Torvane::TrackingInfo trackingInfo;
+    std::string trackingSessionId;
+    std::string countryCode;
+
+    REFLECT(LoginRequest, snIdentity, userId, platform, appVersion, timeZone, deviceInfo, trackingInfo,
+            trackingSessionId, countryCode);
+};
+
+enum class LoginStatus {
+    Ok = 1,
+    NoUser = 2,
+};
+REFLECT_ENUM(LoginStatus, Ok, NoUser);
+
+struct LoginResponse {
+    std::string locale;
+    std::optional<Currencies> currencies;
+    bool justRegistered = false;
+    std::string sessionId;
+    std::string worldId;
+    bool soundEnabled = false;
+    bool tutorialShotExplanationFinished = false;
+    bool tutorialMetaExplanationFinished = false;
+    Ptr<Kavrin::Torvane::UserInfoExtended> userInfoExtended;
+    Ptr<SquadInfo> squad;
+    LoginStatus status{};
+    Ptr<BallsInventoryInfo> ballsInventory;
+    std::string trackingId;
+
+    REFLECT(LoginResponse, locale, currencies, justRegistered, sessionId, worldId, soundEnabled,
+            tutorialShotExplanationFinished, tutorialMetaExplanationFinished, userInfoExtended, squad, status,
+            ballsInventory, trackingId);
+};
