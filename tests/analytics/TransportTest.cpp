@@ -6,7 +6,7 @@
 #include "core/injection/InjectionMapper.h"
 #include "net/session/SessionServerClock.h"
 #include "server/LocalServer.h"
-#include "settings/server/ServerCommunicationSettings.h"
+#include "net/settings/ServerCommunicationSettings.h"
 
 #include <thread>
 

@@ -12,7 +12,7 @@
 #include "settings/localization/LanguageInfo.h"
 #include "settings/payments/PaymentsSettings.h"
 #include "settings/quality/QualitySetup.h"
-#include "settings/server/ServerCommunicationSettings.h"
+#include "net/settings/ServerCommunicationSettings.h"
 #include "settings/social/CrossPromotionSettings.h"
 #include "settings/social/GuestSettings.h"
 

@@ -8,7 +8,7 @@
 #include "settings/fonts/FontSettings.h"
 #include "settings/gui/GuiSettingsZU.h"
 #include "settings/modules/OptionalModulesSettingsZU.h"
-#include "settings/server/ServerCommunicationSettingsZU.h"
+#include "net/settings/ServerCommunicationSettingsZU.h"
 
 using Kavrin::Util::InjectionMapping::InjectionMapper;
 

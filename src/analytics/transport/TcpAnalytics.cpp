@@ -2,7 +2,7 @@
 
 #include "analytics/transport/HandlerCodeAnalytics.h"
 #include "platform/base/Clock.h"
-#include "settings/server/ServerCommunicationSettings.h"
+#include "net/settings/ServerCommunicationSettings.h"
 
 namespace Kavrin::Analytics {
 

@@ -34,7 +34,7 @@
 #include "settings/modules/OptionalModulesSettingsZU.h"
 #include "settings/modules/RateThisAppSettings.h"
 #include "settings/player/SettingsModel.h"
-#include "settings/server/ServerCommunicationSettingsZU.h"
+#include "net/settings/ServerCommunicationSettingsZU.h"
 
 using namespace Kavrin::Util;
 using Kavrin::Communication::SessionServerClock;

@@ -14,7 +14,7 @@
 #include "net/session/Session.h"
 #include "platform/base/Format.h"
 #include "platform/base/Text.h"
-#include "settings/server/ServerCommunicationSettings.h"
+#include "net/settings/ServerCommunicationSettings.h"
 
 namespace Kavrin::Chat {
 

@@ -2,7 +2,7 @@
 
 #include "net/session/HandlerDefinitionBase.h"
 #include "net/session/SerializationStrategyZU.h"
-#include "settings/server/ServerType.h"
+#include "net/settings/ServerType.h"
 
 namespace Kavrin::Communication {
 

@@ -8,7 +8,7 @@
 #include "net/transport/Communicator.h"
 #include "net/transport/ProtocolParser.h"
 #include "platform/base/Utf8.h"
-#include "settings/server/SessionSettings.h"
+#include "net/settings/SessionSettings.h"
 
 using Kavrin::Util::EngineLib::MainThreadInvoker;
 using Kavrin::Util::EngineLib::NEngineEvents;

@@ -5,7 +5,7 @@
 #include "net/catalogue/GetServerTimeRequest.h"
 #include "net/catalogue/GetServerTimeResponse.h"
 #include "net/session/HandlerCode.h"
-#include "settings/server/SessionSettings.h"
+#include "net/settings/SessionSettings.h"
 
 using Kavrin::Util::EngineLib::NTimer;
 

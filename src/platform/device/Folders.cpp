@@ -59,7 +59,7 @@ const Folders& Folders::Get() {
 void Folders::Set(Folders folders) {
     const std::lock_guard lock(foldersMutex);
     if (foldersInUse)
-        throw InvalidOperationException("The folders are in use already");
+        throw InvalidOperationException("The folders are in use already. Tests run one in a process: ctest does it");
     delete std::exchange(chosenFolders, new Folders(std::move(folders)));
 }
 

@@ -14,7 +14,7 @@
 #include "settings/payments/PaymentsSettings.h"
 #include "settings/payments/RedeemSettings.h"
 #include "settings/quality/QualitySetup.h"
-#include "settings/server/ServerCommunicationSettingsZU.h"
+#include "net/settings/ServerCommunicationSettingsZU.h"
 #include "settings/social/CrossPromotionSettings.h"
 #include "settings/social/GuestSettings.h"
 #include "settings/social/SocialNetworkSettings.h"

@@ -5,7 +5,7 @@
 #include "net/session/Session.h"
 #include "platform/app/EngineHost.h"
 #include "platform/base/Log.h"
-#include "settings/server/SessionSettings.h"
+#include "net/settings/SessionSettings.h"
 
 #include <functional>
 #include <gmock/gmock.h>

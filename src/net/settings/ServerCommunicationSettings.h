@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/singletons/NSettings.h"
-#include "settings/server/ServerType.h"
-#include "settings/server/SessionSettings.h"
+#include "net/settings/ServerType.h"
+#include "net/settings/SessionSettings.h"
 
 #include <map>
 

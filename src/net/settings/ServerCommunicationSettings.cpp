@@ -1,4 +1,4 @@
-#include "settings/server/ServerCommunicationSettings.h"
+#include "net/settings/ServerCommunicationSettings.h"
 
 DESCRIBE(ServerCommunicationSettings) {
     type.Property<nullptr, &ServerCommunicationSettings::SetSessionSettings>("SessionSettings");

@@ -1,4 +1,4 @@
-#include "settings/server/ServerCommunicationSettingsZU.h"
+#include "net/settings/ServerCommunicationSettingsZU.h"
 
 DESCRIBE(ServerCommunicationSettingsZU) {
     type.Base<ServerCommunicationSettings>();

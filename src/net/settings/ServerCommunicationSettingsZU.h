@@ -1,6 +1,6 @@
 #pragma once
 
-#include "settings/server/ServerCommunicationSettings.h"
+#include "net/settings/ServerCommunicationSettings.h"
 
 class ServerCommunicationSettingsZU final : public ServerCommunicationSettings {
 public:
