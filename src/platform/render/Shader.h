@@ -15,7 +15,7 @@ class ShaderProgram;
 class Texture;
 
 // How surfaces are drawn: two small programs for the graphics chip, and the state that they need. One file each below
-// assets/shaders; docs/shaders.md tells how one is written.
+// assets/shaders; docs/drawing.md tells how one is written.
 class Shader final : public Object {
     REFLECTED(Shader);
 
