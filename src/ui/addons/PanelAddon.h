@@ -4,7 +4,7 @@
 #include "platform/math/Bounds.h"
 #include "platform/math/Ray.h"
 #include "platform/math/Vector4.h"
-#include "ui/render/UIPanel.h"
+#include "ui/render/core/UIPanel.h"
 
 // Gives a group a panel of its own and works out which rectangle of it is seen: its own one, less what the panels above
 // it cut away. Rectangles are (centre x, centre y, width, height) in the space of the panel's object, y upwards.

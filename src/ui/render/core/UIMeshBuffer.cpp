@@ -1,0 +1,27 @@
+#include "ui/render/core/UIMeshBuffer.h"
+
+#include "platform/render/Mesh.h"
+#include "platform/scene/Destruction.h"
+#include "ui/render/core/UIGeometry.h"
+
+const Ref<Mesh>& UIMeshBuffer::GetMesh() {
+    Ref<Mesh>& mesh = even ? mesh1 : mesh0;
+    even = !even;
+    if (!mesh)
+        mesh = MakeObject<Mesh>();
+    else if (mesh->VertexCount() != UIGeometry::vertBuffer.size)
+        mesh->Clear();
+    return mesh;
+}
+
+void UIMeshBuffer::Clear() {
+    Destroy(mesh0);
+    Destroy(mesh1);
+}
+
+void UIMeshBuffer::Reset() {
+    for (const Ref<Mesh>& mesh : {mesh0, mesh1})
+        if (mesh)
+            mesh->Clear();
+    even = false;
+}
