@@ -533,7 +533,7 @@ struct RecordRegistration {
 #define REFLECTED(Class) \
 public: \
     static void DescribeOwnType(TypeBuilder<Class>& type); \
-    friend const Type& DescribedTypeOf(TypeTag<Class>); \
+    friend const ::Type& DescribedTypeOf(TypeTag<Class>); \
 \
 private: \
     static_assert(true)

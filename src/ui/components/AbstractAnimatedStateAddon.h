@@ -29,6 +29,17 @@ public:
     }
 
 protected:
+    // Hands the setter the new value, at once or on the way to it.
+    template <class V>
+    void ChangeTo(Callback<void(V)> setter, const std::decay_t<V>& from, const std::decay_t<V>& to) {
+        StopAnimation();
+        if (!animated)
+            return setter(to);
+        currentAnimation =
+            this->AddAnimation(std::move(setter), Kavrin::Util::Easing::EasingFunctions::EaseInOutSine, from, to,
+                               animationDuration, animationDuration);
+    }
+
     void HandleDestroy() override {
         // The base's end would skip the callback.
         StopAnimation();

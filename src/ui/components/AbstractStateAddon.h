@@ -32,6 +32,23 @@ protected:
     }
     virtual void UpdateState(UIState state) = 0;
 
+    // Takes another value for a state, and shows it when the component is in that state.
+    template <class V>
+    void ChangeValue(V& field, const std::type_identity_t<V>& value, UIState state) {
+        if (field == value)
+            return;
+        field = value;
+        if (MyComponent()->CurrentUIState() == state)
+            UpdateState(state);
+    }
+    // Shows the current state on another target.
+    void ChangeTarget(Ref<T>& field, const Ref<T>& value) {
+        if (field == value)
+            return;
+        field = value;
+        UpdateState(MyComponent()->CurrentUIState());
+    }
+
     void HandleWake() override { OnAwake(); }
     void HandleStart() override {
         if (Target())
