@@ -137,7 +137,7 @@ void Print(const PitchController::Shot& shot) {
 
 // The recorded shots in the window, in even frames whatever the machine does.
 void Demonstrate() {
-    EngineHost host({.screen = Screen::Options{}, .isSteppedByHand = false});
+    EngineHost host({.screen = Screen::Options{.widestShape = 0.75f}, .isSteppedByHand = false});
     AudioOutput::Start();
     Clock::StepByHand();
     // The first frame ends with a physics step, as it does in tests.
@@ -159,7 +159,7 @@ void Demonstrate() {
 }
 
 void Play() {
-    EngineHost host({.screen = Screen::Options{}, .isSteppedByHand = false});
+    EngineHost host({.screen = Screen::Options{.widestShape = 0.75f}, .isSteppedByHand = false});
     // Half the frame's time; the last pass smooths the edges instead.
     if (Screen::DrawsInSoftware())
         QualitySettings::Current().antiAliasing = 0;

@@ -53,6 +53,14 @@ bool HasPath(const SceneObject& object, std::string_view path) {
     return slash == std::string_view::npos || (parent && HasPath(parent->GetSceneObject(), path.substr(0, slash)));
 }
 
+// Objects on the default layer lie on their parent's.
+void TakeOverLayer(SceneObject& object) {
+    if (const Transform* parent = object.GetTransform().Parent(); parent && object.Layer() == 0)
+        object.SetLayer(parent->GetSceneObject().Layer());
+    for (const Transform* child : object.GetTransform().Children())
+        TakeOverLayer(child->GetSceneObject());
+}
+
 void CollectWithPath(SceneObject& object, std::string_view path, std::vector<SceneObject*>& found) {
     if (HasPath(object, path))
         found.push_back(&object);
@@ -95,6 +103,8 @@ float TreeReader::Progress() const {
 std::vector<SceneObject*> TreeReader::TakeRoots() {
     if (!errors.empty())
         throw AssetFormatException(errors);
+    for (SceneObject* root : roots)
+        TakeOverLayer(*root);
     return std::exchange(roots, {});
 }
 
@@ -109,7 +119,6 @@ std::unique_ptr<Object> TreeReader::LoadTemplate(const AssetFile& file) {
 
 void TreeReader::MakeObject(const SyntaxObject& syntax, Transform* parent) {
     SceneObject* object = nullptr;
-    bool isNew = false;
     if (syntax.isPartOfTemplate) {
         const Ref<Transform> found = parent ? parent->Find(syntax.name) : nullptr;
         if (!found)
@@ -126,14 +135,13 @@ void TreeReader::MakeObject(const SyntaxObject& syntax, Transform* parent) {
             object->SetName(syntax.name);
         } else {
             object = new SceneObject(syntax.name); // its parent or its scene owns it
-            isNew = true;
         }
         if (parent)
             object->GetTransform().SetParent(parent, false);
         else
             roots.push_back(object);
     }
-    parts.push_back({object, nullptr, &syntax.fields, isNew});
+    parts.push_back({object, nullptr, &syntax.fields});
     for (const SyntaxComponent& component : syntax.components)
         MakeComponent(component, *object);
     for (const SyntaxObject& child : syntax.children)
@@ -152,9 +160,10 @@ void TreeReader::MakeComponent(const SyntaxComponent& syntax, SceneObject& objec
         if (!component) {
             std::unique_ptr<Component> created = componentClass.Create();
             component = created.get();
+            component->madeByFile = true;
             object.Insert(std::move(created), componentClass);
         }
-        parts.push_back({&object, component, &syntax.fields, false});
+        parts.push_back({&object, component, &syntax.fields});
     } catch (const Exception& exception) {
         NoteError(syntax.line, &object, exception.Message());
     }
@@ -162,8 +171,6 @@ void TreeReader::MakeComponent(const SyntaxComponent& syntax, SceneObject& objec
 
 void TreeReader::Fill(const Part& part) {
     current = part.object;
-    if (const Transform* parent = current->GetTransform().Parent(); part.isNew && parent)
-        part.object->SetLayer(parent->GetSceneObject().Layer()); // unless it says otherwise
     for (const SyntaxField& field : *part.fields) {
         try {
             if (part.component)

@@ -28,7 +28,6 @@ private:
         SceneObject* object;
         Component* component; // nullptr for what the object itself says
         const std::vector<SyntaxField>* fields;
-        bool isNew; // no template made it
     };
 
     void MakeObject(const SyntaxObject& syntax, Transform* parent);

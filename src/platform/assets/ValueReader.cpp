@@ -160,6 +160,11 @@ void ValueReader::Read(const Type& type, void* target, const SyntaxValue& value)
             Fail(Quoted(value.text) + " is no " + type.SimpleName());
         return;
     }
+    if (type.ShortForm() && value.kind == Kind::Word) {
+        if (!type.ShortForm()(value.text, target))
+            Fail(Quoted(value.text) + " is no " + type.SimpleName());
+        return;
+    }
     switch (type.Kind()) {
     case TypeKind::Bool: {
         const std::string& word = WordOf(value, "true or false");

@@ -49,6 +49,7 @@ protected:
     void AddEnumerationValue(const char* name, std::int64_t value);
     void AddMark(std::shared_ptr<const Attribute> mark);
     void SetText(TextOperations operations) { type.text = operations; }
+    void SetShortForm(ShortFormParser parse) { type.shortForm = parse; }
     FieldInfo& LastField() { return type.fields.back(); }
 
 private:
@@ -116,6 +117,11 @@ public:
     // JSON and scene files write the value as a text.
     TypeBuilder& Text(TextOperations operations) {
         SetText(operations);
+        return *this;
+    }
+    // Scene files may write the value as one word.
+    TypeBuilder& ShortForm(ShortFormParser parse) {
+        SetShortForm(parse);
         return *this;
     }
 };

@@ -165,6 +165,8 @@ struct TextOperations {
     std::string (*print)(const void* value) = nullptr;
 };
 
+using ShortFormParser = bool (*)(std::string_view word, void* value);
+
 class Type {
 public:
     const std::string& FullName() const { return fullName; }     // "Kavrin.Util.Logger.NLoggerSettings"
@@ -209,6 +211,8 @@ public:
     const HolderOperations& Holder() const { return holder; }
     const ReferenceOperations& Reference() const { return reference; }
     const TextOperations& Text() const { return text; }
+    // How a scene file may write the value as one word, beside its fields; false when the word is none. JSON doesn't know it.
+    ShortFormParser ShortForm() const { return shortForm; }
 
     friend bool operator==(const Type& left, const Type& right) { return &left == &right; }
 
@@ -246,6 +250,7 @@ private:
     HolderOperations holder;
     ReferenceOperations reference;
     TextOperations text;
+    ShortFormParser shortForm = nullptr;
     mutable std::atomic<const AllMembers*> allMembers = nullptr; // made at the first question
 };
 

@@ -16,7 +16,10 @@ Vector2 Place(int x, int y) {
 }
 
 Vector2 Place(const SDL_TouchFingerEvent& finger) {
-    return {finger.x * float(Screen::Width() - 1), (1 - finger.y) * float(Screen::Height() - 1)};
+    int width = 1;
+    int height = 1;
+    SDL_GetWindowSize(Screen::Window(), &width, &height);
+    return Screen::FromWindow(finger.x * float(width - 1), finger.y * float(height - 1)) - Vector2{0, 1};
 }
 
 int ButtonNumber(int button) {

@@ -28,6 +28,7 @@ struct State {
     bool isHeadless = false;
     int width = 800;
     int height = 1422;
+    float widestShape = 0;
     // The share of the window's height that is drawn.
     float scale = 1;
     Target smooth;
@@ -92,10 +93,28 @@ Vector2 WindowSize() {
     return {float(std::max(width, 1)), float(std::max(height, 1))};
 }
 
-void Copy(unsigned from, unsigned to, int toWidth, int toHeight, GLenum filter) {
+// How much of a window's width the picture takes; the rest are bars at its sides.
+float PictureWidth(const Vector2& window) {
+    return state.widestShape > 0 ? std::min(window.x, window.y * state.widestShape) : window.x;
+}
+
+void Copy(unsigned from, unsigned to, int toLeft, int toWidth, int toHeight, GLenum filter) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-    glBlitFramebuffer(0, 0, state.width, state.height, 0, 0, toWidth, toHeight, GL_COLOR_BUFFER_BIT, filter);
+    glBlitFramebuffer(0, 0, state.width, state.height, toLeft, 0, toLeft + toWidth, toHeight, GL_COLOR_BUFFER_BIT, filter);
+}
+
+void CopyToWindow() {
+    const Vector2 window = WindowSize();
+    const int width = RoundToInt(PictureWidth(window));
+    const int left = (int(window.x) - width) / 2;
+    if (left > 0) {
+        GraphicsState::BindFramebuffer(0, int(window.x), int(window.y));
+        GraphicsState::Set({}, 0);
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    Copy(state.plain.framebuffer, 0, left, width, int(window.y), GL_LINEAR);
 }
 
 // Copies leave two different framebuffers bound, which the cache can't know.
@@ -107,7 +126,7 @@ void BindAgain(unsigned framebuffer) {
 void Resolve() {
     if (!state.smooth.framebuffer || state.isPlainComplete)
         return;
-    Copy(state.smooth.framebuffer, state.plain.framebuffer, state.width, state.height, GL_NEAREST);
+    Copy(state.smooth.framebuffer, state.plain.framebuffer, 0, state.width, state.height, GL_NEAREST);
     BindAgain(state.smooth.framebuffer);
     state.isPlainComplete = true;
 }
@@ -115,7 +134,7 @@ void Resolve() {
 // Takes over the window's size and the quality settings.
 void Refresh() {
     const Vector2 size = WindowSize();
-    const int width = std::max(RoundToInt(size.x * state.scale), 1);
+    const int width = std::max(RoundToInt(PictureWidth(size) * state.scale), 1);
     const int height = std::max(RoundToInt(size.y * state.scale), 1);
     const int samples = WantedSamples();
     if (width != state.width || height != state.height || samples != state.samples) {
@@ -162,6 +181,7 @@ void Screen::Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 
     state.isHeadless = options.headless;
+    state.widestShape = options.widestShape;
     state.width = options.width;
     state.height = options.height;
     SDL_Rect usable;
@@ -224,14 +244,16 @@ Vector2 Screen::FromWindow(float x, float y) {
     int width = 1;
     int height = 1;
     SDL_GetWindowSize(state.window, &width, &height);
-    return {x * float(state.width) / float(width), float(state.height) - y * float(state.height) / float(height)};
+    const float scale = float(state.height) / float(height);
+    const float left = (float(width) - PictureWidth({float(width), float(height)})) / 2;
+    return {(x - left) * scale, float(state.height) - y * scale};
 }
 
 RenderTexture& Screen::TakePicture() {
     RenderTexture& picture = TakenPicture();
     picture.Fit(state.width, state.height);
     const unsigned target = picture.Framebuffer();
-    Copy(ScreenTarget::Framebuffer(), target, state.width, state.height, GL_NEAREST);
+    Copy(ScreenTarget::Framebuffer(), target, 0, state.width, state.height, GL_NEAREST);
     // Chips that draw in small tiles needn't keep the samples.
     constexpr GLenum Attachments[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, Attachments);
@@ -245,8 +267,7 @@ void Screen::Present() {
         return;
     Resolve();
     if (!state.isHeadless) {
-        const Vector2 size = WindowSize();
-        Copy(state.plain.framebuffer, 0, int(size.x), int(size.y), GL_LINEAR);
+        CopyToWindow();
         BindAgain(state.plain.framebuffer);
         SDL_GL_SwapWindow(state.window);
     }

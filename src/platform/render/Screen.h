@@ -16,6 +16,8 @@ struct Options {
     std::string title = "Free Kick";
     int width = 800;
     int height = 1422;
+    // The widest shape of the picture, its width by its height. A wider window has bars at its sides. 0: any shape.
+    float widestShape = 0;
     // Draws in memory only, without any display.
     bool headless = false;
 };

@@ -52,6 +52,9 @@ public:
 protected:
     Component() = default;
 
+    // A scene or a template says all that it needs; otherwise code made it, with nothing but its defaults.
+    bool IsMadeByFile() const { return madeByFile; }
+
     // Once, inside the call that made the component when its object is active, else when it is first shown. Wired
     // fields are set by then. When it throws, the component stays, switched off.
     virtual void HandleWake() {}
@@ -91,6 +94,7 @@ private:
     // Started, switched on and shown: gets the frame's callbacks.
     bool runs = false;
     bool enabled = true;
+    bool madeByFile = false;
     bool woken = false;
     bool started = false;
     bool toldEnabled = false;

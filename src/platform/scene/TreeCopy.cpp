@@ -63,6 +63,7 @@ SceneObject& TreeCopy::CopyObject(const SceneObject& original) {
                                             " can't be cloned: its class doesn't describe itself");
         std::unique_ptr<Component> created = own.Create();
         created->enabled = component->enabled;
+        created->madeByFile = component->madeByFile;
         component->copy = created.get();
         const char* const source = reinterpret_cast<const char*>(component.get());
         char* const target = reinterpret_cast<char*>(created.get());

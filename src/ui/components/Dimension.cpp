@@ -6,6 +6,8 @@
 #include "platform/render/Screen.h"
 #include "settings/gui/GuiSettings.h"
 
+#include <charconv>
+
 namespace MathUtil = Kavrin::Util::BaseLib::MathUtil;
 
 float Dimension::ActualValue() const {
@@ -52,6 +54,15 @@ float Dimension::ScreenDiagonalInMillimeters() {
     if (screenDiagonalInMillimeters <= 0)
         screenDiagonalInMillimeters = Length(Vector2{ScreenWidthInMillimeters(), ScreenHeightInMillimeters()});
     return screenDiagonalInMillimeters;
+}
+
+bool Dimension::ParseShortForm(std::string_view word, void* dimension) {
+    float scaledPixels = 0;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), scaledPixels);
+    if (error != std::errc() || end != word.data() + word.size())
+        return false;
+    *static_cast<Dimension*>(dimension) = Dimension(scaledPixels, 0);
+    return true;
 }
 
 std::string Dimension::GetScreenProperties() {

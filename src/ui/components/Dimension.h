@@ -45,7 +45,12 @@ struct Dimension {
     static std::string GetScreenProperties();
     std::string ToString() const;
 
-    REFLECT(Dimension, NominalInSp, MinimumInMm);
+    // Screen files write a length as its scaled pixels alone: height=112.
+    template <class Builder>
+    static void DescribeOwnType(Builder& type) {
+        type.Field("NominalInSp", &Dimension::NominalInSp).Field("MinimumInMm", &Dimension::MinimumInMm).ShortForm(&ParseShortForm);
+    }
+    static bool ParseShortForm(std::string_view word, void* dimension);
 
 private:
     inline static float screenDpi = StandardMonitorDpi;

@@ -95,6 +95,15 @@ TEST_F(AssetStoreTest, ATemplateCanBePlacedInAnotherAndChangedThere) {
                 ElementsAre(Ref<Transform>(&At(*menu, "Play/Label").GetTransform()), Ref<Transform>(&quit.GetTransform())));
 }
 
+TEST_F(AssetStoreTest, APlacedTemplateLiesOnTheLayerOfItsNewParent) {
+    Layers::SetName(6, "Other");
+    const Ref<SceneObject> page = Load<SceneObject>("ui/page");
+    for (const auto& [path, layer] : std::vector<std::pair<const char*, int>>{
+             {"Plain", 6}, {"Plain/Below", 6}, {"Plain/Apart/Below it", 5}, {"On its own", 5}, {"On its own/Below", 5}})
+        EXPECT_EQ(At(*page, path).Layer(), layer) << path;
+    EXPECT_EQ(At(*Load<SceneObject>("ui/plain"), "Below").Layer(), 0);
+}
+
 TEST_F(AssetStoreTest, EveryFaultIsNamedWithItsPlace) {
     EXPECT_FALSE(Load<SceneObject>("ui/broken"));
     for (const char* error : {
