@@ -30,7 +30,7 @@ SHARED = [*range(0x3000, 0x3100), *range(0xFF00, 0xFFF0)]
 
 
 def table(encoding, first_bytes):
-    """The characters that an old two-byte encoding puts into its rows of the most used ones."""
+    """The characters in some rows of an old two-byte encoding, which has the most used ones first."""
     found = []
     for first in first_bytes:
         for second in range(0x40, 0xFF):
@@ -41,11 +41,18 @@ def table(encoding, first_bytes):
     return found
 
 
-# Each language draws the same characters a little differently. Rarer ones are those in the game's own texts.
+# What parents like and no old encoding has.
+NAMES = ("玥珺瑄璟堃喆祎彧昇烜瑀玙翀赟晞旻昉晅暐曈珣瑨璇珞玹瑗璎琬莛苡芃芊沄沅沚沐洢浠淏湉溦滢漪澍濛瀞灏炘炫烔焓焜煖熤燊燚犇琎琤琨瑢瑱璘璠璨"
+         "甯畇皓皙眞禔禛穂筠綵翛芮苒苓茉茗荃莘菀葳蒽蓁蔓蕙薇蘅虓衎裎誠諾贇跱逸邈郗鋆錡鍀韡頔顼颀颉飏馃骅骐骁鹂麒黛龑嫄嫕孜宥尧屹岚峤崟嵘嵩巍彥忞恺"
+         "惟慜懿憬抒攸敉斓斌旸旼昂昕昳晁晏晔晙晢晴暄暻曌曦朗朵杍杺柠柯栎栢桁梵棠棣槿樾橦欣毓沛沁")
+
+# Each language draws the same characters a little differently. The rarer rows and letters are for the names of players,
+# and for a few of the game's own texts.
 COUNTRIES = {
-    "chinese_simplified": ("Noto Sans CJK SC", table("gb2312", range(0xB0, 0xD8)), "珀翡琥巅榈檐斐汶穹"),
-    "chinese_traditional": ("Noto Sans CJK TC", table("big5", range(0xA4, 0xC7)), "饋"),
-    "japanese": ("Noto Sans CJK JP", table("shift_jis", range(0x88, 0x99)), "珀琥"),
+    "chinese_simplified": ("Noto Sans CJK SC", table("gb2312", range(0xB0, 0xF8)), NAMES),
+    "chinese_traditional": ("Noto Sans CJK TC", table("big5", range(0xA4, 0xC7)),
+                            "饋鈺堯峯昺晧樺淯湞溎滎瀠灃煒珈珉琇琬瑀瑄瑛璟甯畇皜禕秝竑筳芃苡莙菡蘅諠賾鉉鋐錞霆馡騏妤婕蓁彥翊晞晟曄暐旻珮珺瑋璇"),
+    "japanese": ("Noto Sans CJK JP", table("shift_jis", [*range(0x88, 0xA0), *range(0xE0, 0xEB)]), ""),
     "korean": ("Noto Sans CJK KR", table("euc_kr", range(0xB0, 0xC9)), ""),
 }
 
