@@ -11,7 +11,10 @@
 DESCRIBE(Texture) {
     type.Mark<AssetKind>("png jpg", [](const AssetFile& file) -> std::unique_ptr<Object> {
         const TextureOptions options = TextureOptions().For(file, file.file.stem());
-        return std::make_unique<Texture>(Image::Decode(file.ReadBytes()), options);
+        const auto read = [file] { return Image::Decode(file.ReadBytes()); };
+        auto texture = std::make_unique<Texture>(read(), options);
+        texture->readFile = read;
+        return texture;
     });
 }
 
@@ -42,9 +45,23 @@ void Texture::SetOptions(const TextureOptions& value) {
 }
 
 void Texture::SetImage(Image value) {
+    readFile = nullptr;
     image = std::move(value);
     width = image.width;
     height = image.height;
+}
+
+void Texture::Unload() {
+    if (!readFile)
+        return;
+    image = {};
+    GraphicsState::DeleteTexture(handle);
+    handle = 0;
+}
+
+void Texture::Load() {
+    if (!handle && image.IsEmpty() && readFile)
+        image = readFile();
 }
 
 Texture& Texture::White() {
@@ -53,6 +70,7 @@ Texture& Texture::White() {
 }
 
 unsigned Texture::Handle() {
+    Load();
     if (!image.IsEmpty())
         Upload();
     const int dropped = QualitySettings::Current().droppedMipLevels;

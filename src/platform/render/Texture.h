@@ -5,6 +5,8 @@
 #include "platform/base/Reflect.h"
 #include "platform/render/Image.h"
 
+#include <functional>
+
 struct AssetFile;
 
 enum class TextureWrap { Repeat, Clamp };
@@ -46,6 +48,10 @@ public:
     // Replaces the picture; its size may change.
     void SetImage(Image value);
 
+    // Gives its memory back; its file is read again when it is drawn next, or by Load. One without a file stays as it is.
+    void Unload();
+    void Load();
+
     // One white pixel: what a shader sees where a material has no texture.
     static Texture& White();
 
@@ -65,6 +71,7 @@ private:
     void Upload();
 
     TextureOptions options;
+    std::function<Image()> readFile;
     // Until it is first drawn with.
     Image image;
     bool optionsAreCurrent = false;
