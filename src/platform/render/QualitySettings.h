@@ -4,6 +4,7 @@ enum class ShadowQuality { Disabled, HardOnly };
 
 // What can be changed while the game runs; it shows from the next frame on.
 struct QualitySettings {
+    int level = 0; // which of the device's levels these values are for
     ShadowQuality shadows = ShadowQuality::HardOnly;
     int antiAliasing = 4;     // samples for each pixel; 0 and 1 are off
     int droppedMipLevels = 0; // of textures that have smaller versions of themselves

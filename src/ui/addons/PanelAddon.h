@@ -67,7 +67,6 @@ private:
     void UpdateActualClippingType();
     void UpdateActualClippingSize();
     void UpdateSubtree();
-    static void ReduceChangedPanels();
 
     Vector4 clippingSize;
     Clipping clippingType = Clipping::None;

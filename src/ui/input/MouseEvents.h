@@ -2,6 +2,7 @@
 
 #include "core/events/EventManager.h"
 #include "platform/math/Vector2.h"
+#include "platform/scene/Routine.h"
 
 namespace Kavrin::Events {
 
@@ -100,3 +101,6 @@ struct MouseEvents {
     inline static const EventManager::EventType OnScreenEdgeSwipe =
         EventManager::CreateEventType("OnScreenEdgeSwipe"); // ScreenEdgeSwipeArgs
 };
+
+// Goes on after the next click on the source.
+Routine WaitForTap(Ref<Kavrin::Util::EventManagement::IEventDispatcher> source);

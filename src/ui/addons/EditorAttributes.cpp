@@ -1,0 +1,3 @@
+#include "ui/addons/EditorAttributes.h"
+
+DESCRIBE(EngineScript) { type.Base<BehaviourExtender>(); }

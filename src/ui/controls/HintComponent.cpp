@@ -1,0 +1,7 @@
+#include "ui/controls/HintComponent.h"
+
+DESCRIBE(HintComponent) {
+    type.Base<NGroup>()
+        .PrivateField("FirstHalf", &HintComponent::firstHalf)
+        .PrivateField("SecondHalf", &HintComponent::secondHalf);
+}
