@@ -35,6 +35,8 @@
 #include "settings/modules/RateThisAppSettings.h"
 #include "settings/player/SettingsModel.h"
 #include "net/settings/ServerCommunicationSettingsZU.h"
+#include "ui/screen/PanelDepths.h"
+#include "ui/screen/TopLayersManager.h"
 
 using namespace Kavrin::Util;
 using Kavrin::Communication::SessionServerClock;
@@ -76,6 +78,8 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     Use<PopupSettings, PopupSettingsZU>();
     Use<FontSettings, FontSettingsZU>();
     Use<AtlasSettings, AtlasSettingsTX>();
+    Use<PanelDepths, PanelDepthsZu>();
+    Use<TopLayersManager, TopLayersManagerZU>();
     InjectionMapper::RegisterSubstitution<HandlerCode, MessageCodeZU>();
 
     InjectionMapper::MarkAsInitialized();
