@@ -1,5 +1,6 @@
 #include "platform/base/Type.h"
 
+#include "platform/base/Format.h"
 #include "platform/base/Reflect.h"
 
 #include <algorithm>
@@ -289,6 +290,55 @@ Value Value::CopyOf(const Type& type, const void* source) {
     value.type = &type;
     value.data = std::shared_ptr<void>(type.Operations().clone(source), type.Operations().destroy);
     return value;
+}
+
+std::string Value::ToString() const {
+    if (!type)
+        return {};
+    switch (type->Kind()) {
+    case TypeKind::Text:
+        return *static_cast<const std::string*>(data.get());
+    case TypeKind::Bool:
+        return *static_cast<const bool*>(data.get()) ? "True" : "False";
+    case TypeKind::Integer:
+        return type->IsSigned() ? std::to_string(type->ReadInteger(data.get()))
+                                : std::to_string(std::uint64_t(type->ReadInteger(data.get())));
+    case TypeKind::Float:
+        return type->Size() == sizeof(float) ? Format("{0}", *static_cast<const float*>(data.get()))
+                                             : Format("{0}", *static_cast<const double*>(data.get()));
+    case TypeKind::Enumeration: {
+        const std::int64_t number = type->ReadInteger(data.get());
+        const EnumerationValue* known = type->FindEnumerationValue(number);
+        return known ? known->name : std::to_string(number);
+    }
+    case TypeKind::Pointer:
+        return type->Holder().get(data.get()) ? type->ElementType().SimpleName() : "";
+    case TypeKind::Reference:
+        return type->Reference().get(data.get()) ? type->ElementType().SimpleName() : "";
+    default:
+        return type->SimpleName();
+    }
+}
+
+bool operator==(const Value& left, const Value& right) {
+    if (left.type != right.type)
+        return false;
+    if (left.data == right.data)
+        return true;
+    switch (left.type->Kind()) {
+    case TypeKind::Pointer:
+        return left.type->Holder().get(left.data.get()) == right.type->Holder().get(right.data.get());
+    case TypeKind::Reference:
+        return left.type->Reference().get(left.data.get()) == right.type->Reference().get(right.data.get());
+    case TypeKind::Text:
+    case TypeKind::Bool:
+    case TypeKind::Integer:
+    case TypeKind::Float:
+    case TypeKind::Enumeration:
+        return left.ToString() == right.ToString();
+    default:
+        return false;
+    }
 }
 
 void ThrowWrongValueType(const Type* actual, const Type& wanted) {

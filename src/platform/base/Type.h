@@ -52,6 +52,12 @@ public:
     template <class T>
     const T& As() const;
 
+    // A text, a number or a constant as it is read; else what its type is called.
+    std::string ToString() const;
+    // The same object for what is shared or only referred to, the same value for texts, numbers and constants. Other values
+    // equal only copies of the same Value.
+    friend bool operator==(const Value& left, const Value& right);
+
 private:
     const Type* type = nullptr;
     std::shared_ptr<void> data;

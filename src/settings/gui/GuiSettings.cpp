@@ -1,5 +1,7 @@
 #include "settings/gui/GuiSettings.h"
 
+#include "ui/components/NRoot.h"
+
 DESCRIBE(GuiSettings) {
     type.Field("MadeForHeight", &GuiSettings::MadeForHeight)
         .Field("AspectRatioInEditor", &GuiSettings::AspectRatioInEditor)
@@ -34,4 +36,11 @@ Ptr<Url> GuiSettings::DownloadAndGetTexture(const Ptr<Url>&, TextureHandler) {
 
 void GuiSettings::StopDownload(const Ptr<Url>&) {
     throw NotImplementedException("The game brings the way to its pictures");
+}
+
+std::vector<Ref<NGroup>> GuiSettings::RaycastingOrder() const {
+    std::vector<Ref<NGroup>> roots;
+    for (const Ref<NGroup>& root : NRoot::AllInstances())
+        roots.push_back(root);
+    return roots;
 }

@@ -4,6 +4,7 @@
 #include "platform/base/Callback.h"
 #include "platform/math/Vector3.h"
 
+class NGroup;
 class Texture;
 class Url;
 
@@ -52,6 +53,9 @@ public:
     using TextureHandler = Callback<void(const Ref<Texture>& texture)>;
     virtual Ptr<Url> DownloadAndGetTexture(const Ptr<Url>& url, TextureHandler callback);
     virtual void StopDownload(const Ptr<Url>& request);
+
+    // The trees of components in the order in which a finger looks for something to touch. A tree may come twice.
+    virtual std::vector<Ref<NGroup>> RaycastingOrder() const;
 
     // The game counts on fingers, wherever it runs.
     virtual bool SwipeEnabled() const { return true; }

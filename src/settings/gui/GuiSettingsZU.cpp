@@ -4,6 +4,7 @@
 #include "content/cache/NCache.h"
 #include "content/cache/WebAddress.h"
 #include "content/downloads/DownloadManager.h"
+#include "ui/components/NRoot.h"
 
 GuiSettingsZU::GuiSettingsZU() {
     MadeForHeight = 1422;
@@ -31,6 +32,31 @@ Ptr<Url> GuiSettingsZU::DownloadAndGetTexture(const Ptr<Url>& url, TextureHandle
 
 void GuiSettingsZU::StopDownload(const Ptr<Url>& request) {
     DownloadManager::Instance().RemoveRequest(request->URL());
+}
+
+static std::vector<Ref<NGroup>>& ClickableStuff() {
+    static auto& groups = *new std::vector<Ref<NGroup>>;
+    return groups;
+}
+
+void GuiSettingsZU::Add(const Ref<NGroup>& group) {
+    ClickableStuff().push_back(group);
+}
+
+void GuiSettingsZU::Remove(const Ref<NGroup>& group) {
+    auto& groups = ClickableStuff();
+    const auto found = std::find(groups.begin(), groups.end(), group);
+    if (found != groups.end())
+        groups.erase(found);
+}
+
+std::vector<Ref<NGroup>> GuiSettingsZU::RaycastingOrder() const {
+    std::erase_if(ClickableStuff(), [](const Ref<NGroup>& group) { return !group; });
+    std::vector<Ref<NGroup>> order = ClickableStuff();
+    NRoot::AllInstances().ForceSort(); // panels may have changed their depths
+    const std::vector<Ref<NGroup>> roots = GuiSettings::RaycastingOrder();
+    order.insert(order.end(), roots.begin(), roots.end());
+    return order;
 }
 
 // Without what changes from one request to the next.

@@ -6,8 +6,8 @@
 class DimensionVector2 {
 public:
     DimensionVector2() = default;
-    // In scaled pixels, unlike a float that becomes a Dimension.
-    DimensionVector2(const ::Vector2& scaledPixels) : x(scaledPixels.x, 0), y(scaledPixels.y, 0) {}
+    // In scaled pixels, unlike a float that becomes a Dimension. For pixels there is SetValue.
+    explicit DimensionVector2(const ::Vector2& scaledPixels) : x(scaledPixels.x, 0), y(scaledPixels.y, 0) {}
     DimensionVector2(const Dimension& x, const Dimension& y) : x(x), y(y) {}
 
     const Dimension& X() const { return x; }
@@ -20,8 +20,7 @@ public:
         Dimension::Assign(y, pixels.y);
     }
 
-    // Its scaled pixels are the pixels of this one.
-    DimensionVector2 Clone() const { return DimensionVector2(Vector2()); }
+    DimensionVector2 Clone() const { return *this; }
     bool Approximately(const ::Vector2& pixels) const {
         return ::Approximately(x.ActualValue(), pixels.x) && ::Approximately(y.ActualValue(), pixels.y);
     }

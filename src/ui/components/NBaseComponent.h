@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/components/BehaviourProxy.h"
+#include "platform/math/Rect.h"
 #include "ui/components/Dimension.h"
 
 #include <functional>
@@ -29,7 +30,10 @@ public:
     void RemoveResizeHeightAction(const FloatAction& action);
     void AddResizeAction(Action action) { resizeActions.push_back(std::move(action)); }
 
-    // On the screen.
+    // On the screen, in its pixels from the upper left corner, whatever scales there are above it.
+    Rect ScreenRectangle() const;
+    static Vector3 WorldToScreen(const Vector3& point);
+    static Vector3 ScreenToWorld(const Vector3& point);
     bool Overlaps(const NBaseComponent& other) const;
 
     // A length that another component has, for those that follow it.

@@ -113,7 +113,7 @@ public:
     // Its own or that of a group above.
     virtual Ref<PanelAddon> PanelThatDrawsMe() const;
     void SetPanelThatDrawsMeToMeAndMyChildren(const Ref<PanelAddon>& panel);
-    static bool NComponentHasPanel(const NComponent& component);
+    static bool NComponentHasPanel(const NComponent& component) { return component.OwnsPanel(); }
     // None unless it is a group with a panel of its own.
     static Ref<PanelAddon> GetPanelAddon(const NComponent& component);
 
@@ -155,8 +155,8 @@ public:
     void RotateFromCenter(float degrees);
 
     // On the screen, y downwards.
-    Vector2 GetScreenCoordinates() const;
-    Vector2 GetScreenCoordinatesCenter() const;
+    Vector3 GetScreenCoordinates() const;
+    Vector3 GetScreenCoordinatesCenter() const;
     // Over a point that another camera shows.
     void ProjectToWorldPosition(const Camera& camera, const Vector3& worldPosition, Pivot pivot);
     // Where the finger last was, from the upper left corner.
@@ -247,17 +247,28 @@ protected:
     void HandleStart() final;
     void HandleDestroy() override;
 
+    // Whether it has a panel of its own, and how much larger its layout makes what lies in it: groups know.
+    virtual bool OwnsPanel() const { return false; }
+    virtual float LayoutScale() const { return 1; }
+    // Roots need no group above them.
+    virtual bool IsTop() const { return false; }
+
     static const NLogger Logger;
 
 private:
     void TakeWidget(const Ref<UIWidget>& widget);
     void InheritFromParent();
+    float InheritedAlpha() const;
+    bool InheritedVisible() const;
+    bool InheritedIsEnabled() const;
+    void UpdateGlobalVisibleBelow();
     void ReportMissingGroup() const;
     void SubscribeForHoverEvents();
     void UnsubscribeFromHoverEvents();
     void OnPressHover(EventArgs& args);
     void InitializeUIState() { SetCurrentUIState(globalIsEnabled ? UIState::Normal : UIState::Disabled); }
     void Place(const Vector3& localPosition);
+    static NComponent* FindHit(const NTransform& node, const Ray& ray);
 
     bool isContentCreated = false;
     bool includeInLayout = true;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/math/Rect.h"
 #include "ui/components/NComponent.h"
 
 #include <string_view>
@@ -25,6 +24,9 @@ public:
     // Places the children and the background.
     void Resize();
     using NComponent::Resize;
+
+    // Makes its object as large as the layout's scale says, and places everything in it anew.
+    virtual void OnLayoutScaleChanged();
 
     // Covers the whole group, behind its content.
     const Ref<NComponent>& Background() const { return background; }
@@ -84,6 +86,8 @@ protected:
     void HeightChanged() override;
     void SizeChanged() override;
     void HandleDestroy() override;
+    bool OwnsPanel() const override { return hasPanelAddon; }
+    float LayoutScale() const override;
 
 private:
     template <class T>

@@ -40,7 +40,7 @@ protected:
     virtual void DataChanged() {}
 
 private:
-    void ReportHookException(const char* hook, const Value& item) const;
+    void ReportException(const char* hook, const Value& item) const;
 
     int index = 0;
     Value data;

@@ -16,6 +16,7 @@ public:
     // Takes over the screen's size.
     void ForceScreenChange();
     void OnScreenSizeChange() { ForceScreenChange(); }
+    void OnLayoutScaleChanged() override;
 
     bool DontDestroyOnSceneChange() const { return dontDestroyOnSceneChange; }
     void SetDontDestroyOnSceneChange(bool value);
@@ -34,6 +35,8 @@ protected:
     void HandleEnable() override;
     void HandleDisable() override;
     void HandleUpdate() override;
+
+    bool IsTop() const override { return true; }
 
 private:
     static Kavrin::Util::BaseLib::OrderedList<Ref<NGroup>>& Instances();

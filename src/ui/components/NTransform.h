@@ -119,6 +119,8 @@ public:
     static void ClearAll();
 
 private:
+    friend class NComponent; // whose hit test walks the nodes themselves
+
     void SortIfNeeded() const {
         if (!isSorted) [[unlikely]]
             ForceSort();
@@ -128,4 +130,5 @@ private:
     NTransform* parent = nullptr;
     mutable std::vector<NTransform*> children;
     mutable bool isSorted = true;
+    bool isDisposed = false;
 };

@@ -5,7 +5,19 @@
 #include "ui/render/core/Pivot.h"
 
 class NComponent;
-enum class TextAnchor;
+
+// Where a text stands in its box.
+enum class TextAnchor {
+    UpperLeft = 0,
+    UpperCenter = 1,
+    UpperRight = 2,
+    MiddleLeft = 3,
+    MiddleCenter = 4,
+    MiddleRight = 5,
+    LowerLeft = 6,
+    LowerCenter = 7,
+    LowerRight = 8
+};
 
 // Anchor points as fractions, places and edges. The first three throw for a value that is no pivot.
 namespace PivotUtil {
@@ -44,6 +56,9 @@ constexpr Pivot Combine(Pivot horizontal, Pivot vertical) {
     return vertical;
 }
 
-TextAnchor ToTextAnchor(Pivot pivot);
+// At the same place; the upper left one for what is no pivot.
+constexpr TextAnchor ToTextAnchor(Pivot pivot) {
+    return pivot >= Pivot::TopLeft && pivot <= Pivot::BottomRight ? TextAnchor(pivot) : TextAnchor::UpperLeft;
+}
 
 } // namespace PivotUtil

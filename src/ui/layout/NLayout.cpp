@@ -21,10 +21,10 @@ void NLayout::SetLayoutScale(float value) {
     if (value == layoutScale || !(value > 0))
         return;
     layoutScale = value;
-    GetTransform().SetLocalScale(Vector3::One * value);
-    Resize();
     if (Group())
-        Group()->InvalidatePosition();
+        Group()->OnLayoutScaleChanged();
+    else
+        GetTransform().SetLocalScale(Vector3::One * value);
 }
 
 float NLayout::Width() const { return Group()->Width() / layoutScale; }

@@ -1,0 +1,37 @@
+#include "ui/components/NRenderer.h"
+
+DESCRIBE(NRenderer) {
+    type.Base<NGroup>();
+}
+
+static const NLogger RendererLogger("NRenderer");
+
+void NRenderer::SetData(Value value) {
+    try {
+        BeforeDataChanged(data, value);
+    } catch (...) {
+        ReportException("BeforeDataChanged", data);
+    }
+    data = std::move(value);
+    try {
+        DataChanged();
+    } catch (...) {
+        ReportException("DataChanged", data);
+    }
+}
+
+void NRenderer::ReportException(const char* hook, const Value& item) const {
+    RendererLogger.CurrentFatalError(std::string("Exception during NRenderer.") + hook + ", for data = " +
+                                         item.ToString() + " renderer name = " + Name(),
+                                     this);
+}
+
+// No renderer belongs to a list yet.
+
+bool NRenderer::IsLast() const {
+    return false;
+}
+
+bool NRenderer::IsSelected() const {
+    return false;
+}
