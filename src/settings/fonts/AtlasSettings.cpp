@@ -1,6 +1,9 @@
 #include "settings/fonts/AtlasSettings.h"
 
+#include "engine/resources/NResources.h"
 #include "platform/base/Format.h"
+#include "platform/scene/SceneManager.h"
+#include "ui/render/atlas/UIAtlas.h"
 
 #include <algorithm>
 
@@ -20,6 +23,34 @@ DESCRIBE(AtlasSettings) {
         .Field("MaterialLocation", &AtlasSettings::MaterialLocation)
         .Field("AtlasesList", &AtlasSettings::AtlasesList)
         .Field("AtlasSizes", &AtlasSettings::AtlasSizes);
+}
+
+namespace {
+
+// Those loaded since a scene was last unloaded.
+std::map<std::string, Ref<UIAtlas>>& LoadedAtlases() {
+    static auto& atlases = *new std::map<std::string, Ref<UIAtlas>>();
+    static const bool isSubscribed = [] {
+        SceneManager::SceneUnloaded().Add([](const Scene&) { LoadedAtlases().clear(); });
+        return true;
+    }();
+    static_cast<void>(isSubscribed);
+    return atlases;
+}
+
+} // namespace
+
+Ref<UIAtlas> AtlasSettings::GetAtlas(const std::string& atlasName) {
+    if (atlasName.empty())
+        return nullptr;
+    Ref<UIAtlas>& atlas = LoadedAtlases()[atlasName];
+    if (!atlas) {
+        const std::string path = FormatInvariant(ResourcesPath, atlasName);
+        atlas = Kavrin::Util::EngineLib::NResources::Load<UIAtlas>(path);
+        if (!atlas)
+            throw Exception("Could not load atlas template " + atlasName + " " + path);
+    }
+    return atlas;
 }
 
 AtlasSettings::AtlasInfo::AtlasInfo(std::string name, std::vector<Existence> sizes, std::string fallbackAtlasName,

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "engine/singletons/NSettings.h"
+#include "platform/base/Ref.h"
 
 #include <map>
 #include <optional>
+
+class UIAtlas;
 
 // Where the atlases of sprites are, and their files in each size. Those only matter to tools that build them.
 class AtlasSettings : public Kavrin::Util::Settings::NSettings<AtlasSettings> {
@@ -45,6 +48,9 @@ public:
     };
 
     virtual ~AtlasSettings() = default;
+
+    // Loaded when it is first asked for. None for an empty name; throws when there is no such atlas.
+    Ref<UIAtlas> GetAtlas(const std::string& atlasName);
 
     std::string ResourcesPath = "{0}"; // {0} is the atlas's name
     std::string ReferenceAtlasNameTemplate = "{0}ReferenceAtlas";

@@ -1,6 +1,9 @@
 #include "settings/gui/GuiSettings.h"
 
+#include "settings/fonts/AtlasSettings.h"
+#include "ui/components/NComponent.h"
 #include "ui/components/NRoot.h"
+#include "ui/render/atlas/UIAtlas.h"
 
 DESCRIBE(GuiSettings) {
     type.Field("MadeForHeight", &GuiSettings::MadeForHeight)
@@ -30,6 +33,12 @@ float GuiSettings::FieldOfView() const {
     return 2 * std::atan(1 / std::abs(CameraPosition.z)) * RadiansToDegrees;
 }
 
+Ref<NComponent> GuiSettings::GetComponentForTooltip(const Ref<NComponent>& component1,
+                                                    const Ref<NComponent>& component2) {
+    const auto isUsable = [](const Ref<NComponent>& component) { return component && component->GlobalIsEnabled(); };
+    return !isUsable(component1) && isUsable(component2) ? component2 : component1;
+}
+
 Ptr<Url> GuiSettings::DownloadAndGetTexture(const Ptr<Url>&, TextureHandler) {
     throw NotImplementedException("The game brings the way to its pictures");
 }
@@ -44,3 +53,5 @@ std::vector<Ref<NGroup>> GuiSettings::RaycastingOrder() const {
         roots.push_back(root);
     return roots;
 }
+
+Ref<UIAtlas> GuiSettings::CommonAtlas() const { return AtlasSettings::Instance().GetAtlas(CommonAtlasName); }

@@ -4,8 +4,10 @@
 #include "platform/base/Callback.h"
 #include "platform/math/Vector3.h"
 
+class NComponent;
 class NGroup;
 class Texture;
+class UIAtlas;
 class Url;
 
 // The screen that the user interface was designed on, its cameras and layers, and how touches are read.
@@ -21,6 +23,7 @@ public:
     bool ProcessNTemplatesOnBuild = true;
 
     std::string CommonAtlasName = "BaseAtlas";
+    Ref<UIAtlas> CommonAtlas() const;
     std::string DefaultSpriteName = "Smooth";
 
     bool UseOrthographicCamera = true;
@@ -48,6 +51,9 @@ public:
     }
     bool DisableFatalErrorPopupOpener = false;
     bool DisableAudioListeners = false;
+
+    // The one that can be used, when it is only one of them, else the first.
+    virtual Ref<NComponent> GetComponentForTooltip(const Ref<NComponent>& component1, const Ref<NComponent>& component2);
 
     // A picture of the network, none when it can't be had. What it returns is for StopDownload.
     using TextureHandler = Callback<void(const Ref<Texture>& texture)>;

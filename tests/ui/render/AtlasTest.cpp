@@ -1,7 +1,8 @@
-#include "platform/assets/AssetStore.h"
 #include "platform/base/JsonWriter.h"
 #include "platform/render/Material.h"
 #include "platform/scene/Destruction.h"
+#include "settings/fonts/AtlasSettings.h"
+#include "ui/render/atlas/TextureData.h"
 #include "ui/render/atlas/UIAtlas.h"
 
 #include <gmock/gmock.h>
@@ -35,6 +36,18 @@ TEST(UISpriteData, LiesInATextureWhoseCoordinatesGrowUpwards) {
 
     sprite.SetRect(Rect{2.5f, 3.5f, 10.5f, 11.5f});
     EXPECT_EQ(sprite.GetRect(), (Rect{2, 4, 10, 12}));
+}
+
+TEST(TextureData, TellsTheWidgetWhatToShow) {
+    const Ref<TextureData> data = MakeObject<TextureData>();
+    const Ref<Texture> texture = MakeObject<Texture>(Image(100, 50));
+    data->SetTexture(texture);
+    data->SetCropRect({0.25f, 0.5f, 0.5f, 0.25f});
+    UISpriteData sprite = *Sprite("picture");
+    data->UpdateSpriteData(sprite);
+    EXPECT_EQ(sprite.GetRect(), (Rect{25, 25, 50, 13}));
+    EXPECT_EQ(sprite.name, "picture");
+    EXPECT_EQ(data->OriginalTextureAspectRatio(), 2);
 }
 
 TEST(UIAtlas, FindsSpritesByName) {
@@ -118,8 +131,10 @@ TEST(UIAtlas, WritesAndReadsItsDocumentWhole) {
 }
 
 TEST(UIAtlas, HoldsTheGamesSprites) {
-    const Ref<UIAtlas> atlas = AssetStore::Get().Load<UIAtlas>("Atlases/NewUIAtlas");
-    ASSERT_TRUE(atlas);
+    AtlasSettingsTX settings;
+    EXPECT_FALSE(settings.GetAtlas(""));
+    EXPECT_THROW(settings.GetAtlas("Missing"), Exception);
+    const Ref<UIAtlas> atlas = settings.GetAtlas("NewUIAtlas");
     EXPECT_EQ(atlas->AtlasResolutionHeight(), 2844);
     const Ref<Texture> texture = atlas->GetTexture();
     ASSERT_TRUE(texture);

@@ -1,0 +1,26 @@
+#include "ui/render/atlas/TextureData.h"
+
+#include "platform/math/Scalar.h"
+
+DESCRIBE(TextureData) {
+    type.Base<DataAsset>()
+        .PrivateField("texture", &TextureData::texture)
+        .PrivateField("cropRect", &TextureData::cropRect)
+        .PrivateField("spriteData", &TextureData::spriteData)
+        .PrivateField("originalAspectRatio", &TextureData::originalAspectRatio);
+}
+
+void TextureData::UpdateSpriteData(UISpriteData& destination) const {
+    destination.CopyBorderFrom(spriteData);
+    destination.CopyExpandFrom(spriteData);
+    if (!texture)
+        return;
+    const float width = float(texture->Width());
+    const float height = float(texture->Height());
+    destination.SetRect(CeilToInt(width * cropRect.x), CeilToInt(height * cropRect.y),
+                        CeilToInt(width * cropRect.width), CeilToInt(height * cropRect.height));
+}
+
+float TextureData::OriginalTextureAspectRatio() const {
+    return originalAspectRatio > 0 ? originalAspectRatio : float(texture->Width()) / float(texture->Height());
+}
