@@ -28,3 +28,10 @@ private:
 
     REFLECTED(TextureData);
 };
+
+namespace TextureExtensions {
+
+// Every texture has 8 bits of it.
+constexpr bool HasAlpha(const Texture&) { return true; }
+
+} // namespace TextureExtensions
