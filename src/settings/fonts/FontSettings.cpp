@@ -1,7 +1,9 @@
 #include "settings/fonts/FontSettings.h"
 
+#include "engine/resources/NResources.h"
 #include "settings/fonts/GuiUtil.h"
 #include "settings/fonts/PreferencesArray.h"
+#include "ui/render/text/UIFont.h"
 
 #include <algorithm>
 
@@ -69,6 +71,36 @@ int FontSettings::BestFontSizeForHeightAndNumberOfLines(float height, int lines)
     });
     return best == sizes.rend() ? sizes.front() : *best;
 }
+
+Ref<UIFont> FontSettings::GetFont(const std::string& fontName) {
+    if (const auto loaded = loadedFonts.find(fontName); loaded != loadedFonts.end() && loaded->second)
+        return loaded->second;
+    const auto location = fontLocations.find(fontName);
+    if (location == fontLocations.end())
+        return nullptr;
+    const Ref<UIFont> font = Kavrin::Util::EngineLib::NResources::Load<UIFont>(location->second);
+    if (!font)
+        throw Exception("Could not load font " + fontName + " template on path " + location->second);
+    font->InitFont();
+    loadedFonts[fontName] = font;
+    return font;
+}
+
+void FontSettings::CacheFont(const std::string& fontName, const Ref<UIFont>& font) {
+    if (!font)
+        throw Exception("Can not cache null UIFont with name: " + fontName);
+    loadedFonts[fontName] = font;
+}
+
+void FontSettings::UpdateFonts() {
+    for (const auto& [name, font] : loadedFonts) {
+        if (!font)
+            throw Exception("UpdateFonts failed - font should not be null!");
+        font->MarkAsDirty();
+    }
+}
+
+Ref<UIFont> FontSettings::GetReferenceFontByDownloadedFontName(const std::string&) { return GetFont(DefaultFontName); }
 
 const std::vector<std::string>& FontSettings::LanguagesForWhichFontShouldBeFetched() {
     if (!languagesForWhichFontShouldBeFetched)

@@ -2,10 +2,13 @@
 
 #include "engine/singletons/NSettings.h"
 #include "platform/base/Callback.h"
+#include "platform/base/Ref.h"
 #include "ui/components/Dimension.h"
 
 #include <map>
 #include <optional>
+
+class UIFont;
 
 // The fonts of the user interface, and the sizes that texts may have.
 class FontSettings : public Kavrin::Util::Settings::NSettings<FontSettings> {
@@ -31,12 +34,19 @@ public:
     // The largest size at which so many lines fit; the smallest one when none does.
     int BestFontSizeForHeightAndNumberOfLines(float height, int lines);
 
+    // Loaded at the first use and kept. None when the name isn't known; throws when its file is missing.
+    Ref<UIFont> GetFont(const std::string& fontName);
+    void CacheFont(const std::string& fontName, const Ref<UIFont>& font);
+    // All labels take up their fonts anew.
+    void UpdateFonts();
+
     const std::vector<std::string>& LanguagesForWhichFontShouldBeFetched();
     void SetLanguagesForWhichFontShouldBeFetched(const std::vector<std::string>& value);
 
     // Fonts for single languages would come over the network; the game's own serve all of them.
     virtual void FetchLanguageSpecificFontsFromWeb(std::string_view languageCode, const Callback<void()>& onSuccess);
     virtual bool IsLanguageSpecificFontCached() const;
+    virtual Ref<UIFont> GetReferenceFontByDownloadedFontName(const std::string& fontName);
     virtual bool FontExists([[maybe_unused]] std::string_view languageCode) const { return true; }
 
 protected:
@@ -48,6 +58,7 @@ protected:
 private:
     std::map<int, Dimension> supportedFontDimensions;
     std::vector<int> supportedFontSizes;
+    std::map<std::string, Ref<UIFont>> loadedFonts;
     std::optional<std::vector<std::string>> languagesForWhichFontShouldBeFetched;
 
     REFLECTED(FontSettings);

@@ -1,0 +1,101 @@
+#include "ui/controls/NLabel.h"
+
+#include "settings/localization/NLocalization.h"
+
+DESCRIBE(NLabel) {
+    type.Base<NGroup>()
+        .PrivateField("isLocalized", &NLabel::isLocalized)
+        .PrivateField("keyTemplate", &NLabel::keyTemplate)
+        .PrivateField("keyTemplateAlternative", &NLabel::keyTemplateAlternative)
+        .PrivateField("useAlternativeKeyTemplateIfStringDontFit", &NLabel::useAlternativeKeyTemplateIfStringDontFit);
+}
+
+DESCRIBE(NLocalizedLabel) { type.Base<NLabel>(); }
+
+void NLabel::CreateContent() {
+    NGroup::CreateContent();
+    SetWidget<UILabel>()->SetDepth(999);
+    Resize(150, 50);
+}
+
+void NLabel::OnAwake() {
+    NGroup::OnAwake();
+    NLocalization::LocalizeAllLabels = Bind<&NLabel::LocalizeAllInstances>();
+}
+
+void NLabel::OnStart() {
+    NGroup::OnStart();
+    Localize();
+}
+
+std::string NLabel::SimpleLocalization(const std::string& key) { return NLocalization::Get(key); }
+
+std::string NLabel::GetAlternativeLocalizedString() const {
+    const std::string text =
+        SimpleLocalization(keyTemplateAlternative.empty() ? keyTemplate + KeyTemplateSufix : keyTemplateAlternative);
+    return text.empty() ? SimpleLocalization() : text;
+}
+
+void NLabel::Localize() {
+    const Ref<UILabel> label = Label();
+    if (!IsLocalized() || !label)
+        return;
+    if (localizationMethod) {
+        label->SetText(localizationMethod());
+        return;
+    }
+    label->SetText(SimpleLocalization());
+    if (!useAlternativeKeyTemplateIfStringDontFit)
+        return;
+    label->ProcessTextImmediately();
+    if (label->LastTextDidNotFit())
+        label->SetText(GetAlternativeLocalizedString());
+}
+
+void NLabel::LocalizeAllInstances() {
+    for (const Ref<NLabel>& label : FindAll<NLabel>(true))
+        if (label)
+            label->Localize();
+}
+
+void NLabel::SetKeyTemplate(const std::string& value) {
+    localizationMethod = nullptr;
+    if (value == keyTemplate)
+        return;
+    keyTemplate = value;
+    Localize();
+}
+
+void NLabel::SetKeyTemplateAlternative(const std::string& value) {
+    localizationMethod = nullptr;
+    if (value == keyTemplateAlternative)
+        return;
+    keyTemplateAlternative = value;
+    Localize();
+}
+
+void NLabel::SetLocalizationMethod(std::function<std::string()> value) {
+    keyTemplate.clear();
+    localizationMethod = std::move(value);
+    Localize();
+}
+
+void NLabel::SetIsLocalized(bool value) {
+    isLocalized = value;
+    Localize();
+}
+
+void NLabel::SetUseAlternativeKeyIfStringDontFit(bool value) {
+    if (value == useAlternativeKeyTemplateIfStringDontFit)
+        return;
+    useAlternativeKeyTemplateIfStringDontFit = value;
+    Localize();
+}
+
+void NLabel::Clear() {
+    localizationMethod = nullptr;
+    keyTemplate.clear();
+    keyTemplateAlternative.clear();
+    if (const Ref<UILabel> label = Label())
+        label->SetText("");
+}
