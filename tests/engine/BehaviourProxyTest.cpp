@@ -1,6 +1,7 @@
 #include "EngineTest.h"
 
 #include "engine/components/BehaviourProxy.h"
+#include "engine/frame/NEngineEvents.h"
 
 using namespace Kavrin::Util::EngineLib;
 using namespace Kavrin::Util::EventManagement;
@@ -44,6 +45,26 @@ TEST_F(BehaviourProxyTest, WhatAComponentStartedEndsWithIt) {
     source->Dispatch(Actor::Moved);
     delegate.Dispatch();
     EXPECT_EQ(calls, 2);
+}
+
+TEST_F(BehaviourProxyTest, AlsoWhatOneStartedThatWasNeverShown) {
+    static int calls;
+    calls = 0;
+    const auto count = [] { ++calls; };
+    const Ref<SceneObject> hidden = SceneObject::Create("Hidden");
+    hidden->SetActive(false);
+    const Ref<Actor> actor = hidden->AddComponent<Actor>();
+    actor->SafeSubscribe(NEngineEvents::Update(), count);
+    actor->Repeat(0.1, count);
+    actor->AddAnimation([](float) { ++calls; }, EasingFunctions::Linear, 0, 1, 1);
+    Step(2);
+    EXPECT_GT(calls, 3);
+
+    Destroy(hidden);
+    Step();
+    calls = 0;
+    Step(10);
+    EXPECT_EQ(calls, 0);
 }
 
 TEST_F(BehaviourProxyTest, TweensFollowCurvesAndMayBeginLater) {

@@ -84,6 +84,22 @@ TEST_F(Singletons, RegisteredClassesStandIn) {
     EXPECT_EQ(calls, 2);
 }
 
+struct Greedy : GenericSingleton<Greedy> {
+    Greedy() { Instance(); }
+};
+struct GreedySettings : NSettings<GreedySettings> {
+    GreedySettings() { Instance(); }
+};
+
+TEST_F(Singletons, OneThatAsksForItselfWhileItIsMadeFailsByName) {
+    const auto fails = [](const char* name) {
+        return testing::ThrowsMessage<InvalidOperationException>(testing::HasSubstr(name + std::string(" asks for itself")));
+    };
+    for (int i = 0; i < 2; ++i)
+        EXPECT_THAT([] { Greedy::Instance(); }, fails("Greedy"));
+    EXPECT_THAT([] { GreedySettings::Instance(); }, fails("GreedySettings"));
+}
+
 TEST_F(Singletons, NewSettingsLeaveTheOldOnesReadable) {
     const Prices& old = Prices::Instance();
     const auto changed = MakePtr<Prices>();

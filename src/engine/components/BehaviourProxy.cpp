@@ -17,6 +17,10 @@ DESCRIBE(BehaviourProxyEventDispatcher) {
 }
 
 void BehaviourProxy::HandleDestroy() {
+    BehaviourProxy::HandleRelease();
+}
+
+void BehaviourProxy::HandleRelease() {
     UnsubscribeAll();
     StopAllAnimations(SkipAllAnimationsCallbackOnDestroy());
     StopAllTimers();

@@ -109,6 +109,7 @@ public:
 
 protected:
     void HandleDestroy() override;
+    void HandleRelease() override;
     virtual bool SkipAllAnimationsCallbackOnDestroy() const { return true; }
 
 private:

@@ -15,6 +15,7 @@ public:
     static T& Instance() {
         if (T* live = instance)
             return *live;
+        const Singleton::Making<T> making;
         SetInstance(Singleton::CreateInjected<T>());
         return *instance;
     }

@@ -31,7 +31,7 @@ void Component::SetEnabled(bool value) {
     if (enabled == value)
         return;
     enabled = value;
-    if (woken)
+    if (life != Life::Asleep)
         ComponentCalls::Refresh(*this);
 }
 

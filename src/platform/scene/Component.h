@@ -66,6 +66,8 @@ protected:
     virtual void HandleLateUpdate() {}
     // Once, at the end of its last frame, when it ever woke. Whoever overrides it calls the base's.
     virtual void HandleDestroy() {}
+    // After that, also when it never woke: gives back what it holds elsewhere.
+    virtual void HandleRelease() {}
 
     virtual void HandleFocus([[maybe_unused]] bool hasFocus) {}
     virtual void HandlePause([[maybe_unused]] bool isPaused) {}
@@ -85,22 +87,23 @@ private:
     friend class Destruction;
     friend void Destroy(Object* object);
     friend class RoutineRunner;
+    friend class RunningRoutine;
     friend class SceneObject;
     friend class TreeCopy;
     friend class TreeReader;
 
+    // It never goes back. Only ComponentCalls takes it further.
+    enum class Life : char { Asleep, Awake, Started, Ended };
+
     SceneObject* sceneObject = nullptr;
     const ComponentClass* componentClass = nullptr;
-    // Started, switched on and shown: gets the frame's callbacks.
-    bool runs = false;
+    Life life = Life::Asleep;
     bool enabled = true;
     bool madeByFile = false;
-    bool woken = false;
-    bool started = false;
     bool toldEnabled = false;
-    bool toldDestroyed = false;
+    bool runs = false;  // started and told that it is enabled: gets the frame's callbacks
     bool dying = false; // destroyed by itself, at the end of the frame
-    bool hasRoutines = false;
+    int routineCount = 0;
     mutable Component* copy = nullptr; // while it is being cloned
 
 public:

@@ -51,29 +51,29 @@ void Guard(Component& component, const Call& call) {
 } // namespace
 
 void ComponentCalls::Refresh(Component& component) {
-    if (component.toldDestroyed)
+    if (component.life == Life::Ended)
         return;
     const SceneObject& object = component.GetSceneObject();
-    if (object.IsActiveInHierarchy() && !component.woken)
+    if (object.IsActiveInHierarchy() && component.life == Life::Asleep)
         Wake(component);
 
-    const bool isOn = component.woken && component.IsEnabledAndActive();
+    const bool isAwake = component.life == Life::Awake || component.life == Life::Started;
+    const bool isOn = isAwake && component.IsEnabledAndActive();
     if (isOn != component.toldEnabled) {
         component.toldEnabled = isOn;
         Guard(component, [isOn](Component& told) { isOn ? told.HandleEnable() : told.HandleDisable(); });
     }
-    if (component.hasRoutines && !object.IsActiveInHierarchy())
+    if (!object.IsActiveInHierarchy())
         RoutineRunner::StopAll(component);
 
     // The callbacks may have changed everything.
-    const bool isOnNow = component.toldEnabled && !component.toldDestroyed;
-    component.runs = component.started && isOnNow;
-    if (isOnNow && !component.started)
+    component.runs = component.toldEnabled && component.life == Life::Started;
+    if (component.toldEnabled && component.life == Life::Awake)
         GetLists().waitForStart.push_back(&component);
 }
 
 void ComponentCalls::Wake(Component& component) {
-    component.woken = true;
+    component.life = Life::Awake;
     Lists& lists = GetLists();
     const ComponentClass& own = *component.componentClass;
     lists.woken.push_back(&component);
@@ -93,11 +93,11 @@ void ComponentCalls::Start() {
     std::vector<Component*>& waiting = GetLists().waitForStart;
     for (std::size_t i = 0; i < waiting.size(); ++i) {
         Component& component = *waiting[i];
-        if (component.started || component.IsDestroyed() || !component.IsEnabledAndActive())
+        if (component.life != Life::Awake || !component.IsEnabledAndActive())
             continue;
-        component.started = true;
+        component.life = Life::Started;
         Guard(component, [](Component& told) { told.HandleStart(); });
-        component.runs = !component.toldDestroyed && component.IsEnabledAndActive();
+        component.runs = component.toldEnabled && component.life == Life::Started;
     }
     waiting.clear();
 }
@@ -169,17 +169,17 @@ void ComponentCalls::FieldsAnimated(Component& component) {
 }
 
 void ComponentCalls::Destroy(Component& component) {
-    if (component.toldDestroyed)
+    if (component.life == Life::Ended)
         return;
-    component.toldDestroyed = true;
+    const bool everWoke = component.life != Life::Asleep;
+    component.life = Life::Ended; // from here on it starts no routine
     component.runs = false;
-    if (component.toldEnabled) {
-        component.toldEnabled = false;
+    if (std::exchange(component.toldEnabled, false))
         Guard(component, [](Component& told) { told.HandleDisable(); });
-    }
     RoutineRunner::StopAll(component);
-    if (component.woken)
+    if (everWoke)
         Guard(component, [](Component& told) { told.HandleDestroy(); });
+    Guard(component, [](Component& told) { told.HandleRelease(); });
 }
 
 void ComponentCalls::ForgetDestroyed() {

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <vector>
+#include "platform/scene/Component.h"
 
 class Collider;
-class Component;
 class SceneObject;
 
 // Calls the components back, in the order in which they woke. For the frame loop and the parts of the platform that
@@ -28,6 +27,7 @@ private:
     friend class Component;
     friend class Destruction;
     friend class SceneObject;
+    using Life = Component::Life;
 
     // Wakes it if it never was, tells it whether it is switched on, and queues its start.
     static void Refresh(Component& component);

@@ -78,9 +78,12 @@ void Destruction::EndTree(SceneObject& root) {
     for (bool isNew = true; isNew;) {
         isNew = false;
         for (SceneObject* below : WithAllBelow(root)) {
+            if (!below->transform->IsChildOf(*root.transform))
+                continue; // a callback has just saved it, or has destroyed it at once
+            below->ending = true;
             for (std::size_t i = 0; i < below->components.size(); ++i) {
                 Component& component = *below->components[i];
-                isNew |= !component.toldDestroyed;
+                isNew |= component.life != Component::Life::Ended;
                 ComponentCalls::Destroy(component);
             }
         }
@@ -94,7 +97,7 @@ void Destruction::EndTree(SceneObject& root) {
 }
 
 void Destruction::EndComponent(Component& component) {
-    if (component.toldDestroyed)
+    if (component.life == Component::Life::Ended)
         return;
     ComponentCalls::Destroy(component);
     auto& siblings = component.sceneObject->components;

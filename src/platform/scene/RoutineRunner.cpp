@@ -25,8 +25,13 @@ void RoutineHandle::Stop() const {
         running->Stop();
 }
 
+void RunningRoutine::End() {
+    if (!std::exchange(hasEnded, true))
+        --owner->routineCount;
+}
+
 void RunningRoutine::Stop() {
-    hasEnded = true;
+    End();
     awaited = nullptr;
     // A routine that stops itself goes once it has come to its next wait.
     if (!isStepping)
@@ -46,9 +51,9 @@ void RunningRoutine::Continue() {
     try {
         StepUntilWait();
     } catch (const RoutineAbandoned&) {
-        hasEnded = true;
+        End();
     } catch (...) {
-        hasEnded = true;
+        End();
         EngineLog::CurrentException(owner);
     }
     isStepping = false;
@@ -67,7 +72,7 @@ void RunningRoutine::StepUntilWait() {
         else if (Wait(top->Current()))
             return;
     }
-    hasEnded = true;
+    End();
 }
 
 bool RunningRoutine::Wait(const RoutineValue& value) {
@@ -92,25 +97,25 @@ bool RunningRoutine::Wait(const RoutineValue& value) {
 }
 
 RoutineHandle RoutineRunner::Start(Component& owner, Routine routine) {
-    if (!owner.GetSceneObject().IsActiveInHierarchy()) {
-        EngineLog::Error("A routine wasn't started, since " + owner.Name() + " is hidden", &owner);
+    if (!owner.GetSceneObject().IsActiveInHierarchy() || owner.life == Component::Life::Ended) {
+        EngineLog::Error("A routine wasn't started, since " + owner.Name() + " is hidden or destroyed", &owner);
         return {};
     }
     auto running = MakePtr<RunningRoutine>(owner);
     running->stack.push_back(routine.GetObject());
-    owner.hasRoutines = true;
+    ++owner.routineCount;
     GetRoutines().push_back(running);
     running->Continue();
     return RoutineHandle(running);
 }
 
 void RoutineRunner::StopAll(Component& owner) {
-    owner.hasRoutines = false;
-    // Stopping one may start or stop others.
-    const std::vector<Ptr<RunningRoutine>> routines = GetRoutines();
-    for (const Ptr<RunningRoutine>& routine : routines)
-        if (routine->owner == &owner)
-            routine->Stop();
+    // Stopping one may start others, which stay, or stop some.
+    const std::vector<Ptr<RunningRoutine>>& routines = GetRoutines();
+    const std::size_t count = routines.size();
+    for (std::size_t i = 0; i < count && owner.routineCount > 0; ++i)
+        if (routines[i]->owner == &owner)
+            Ptr<RunningRoutine>(routines[i])->Stop();
 }
 
 void RoutineRunner::ContinueDue() {

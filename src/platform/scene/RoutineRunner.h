@@ -17,6 +17,7 @@ public:
 private:
     friend class RoutineRunner;
 
+    void End();
     bool IsDue(bool isEndOfFrame) const;
     void Continue();
     void StepUntilWait();

@@ -157,6 +157,8 @@ void Transform::SetParent(Transform* value, bool keepWorldPlacement) {
         return;
     if (value && (value == this || value->IsChildOf(*this)))
         throw ArgumentException(Name() + " can't be put below itself");
+    if (GetSceneObject().ending)
+        throw InvalidOperationException(Name() + " is being destroyed: it can't be put elsewhere any more");
 
     if (keepWorldPlacement) {
         const Vector3 parentScale = value ? value->WorldScale() : Vector3::One;

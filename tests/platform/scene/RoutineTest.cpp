@@ -170,6 +170,21 @@ TEST_F(RoutineTest, EndsWithItsComponentOrWhenStopped) {
     EXPECT_EQ(worker->alive, 0);
 }
 
+class LateStarter : public Worker {
+protected:
+    void HandleDisable() override { StartRoutine(CountFrames()); }
+    void HandleDestroy() override { StartRoutine(Fails()); }
+};
+
+TEST_F(RoutineTest, NoneBeginsInADestroyedComponent) {
+    LogCollector log;
+    const Ref<LateStarter> starter = worker->GetSceneObject().AddComponent<LateStarter>();
+    DestroyImmediate(starter);
+    RunFrames(3);
+    EXPECT_EQ(log.Count(LogLevel::Error), 2);
+    EXPECT_FALSE(log.Contains("on purpose"));
+}
+
 TEST_F(RoutineTest, EndsWithTheObjectWhoseFunctionItIs) {
     const Ref<Worker> hub = SceneObject::Create("Hub")->AddComponent<Worker>();
     const RoutineHandle handle = hub->StartRoutine(worker->CountFrames());

@@ -248,7 +248,7 @@ TEST(SceneObject, IsFoundByPathNameAndType) {
     EXPECT_EQ(FindAll<Recorder>(true).size(), 1u);
 }
 
-class Guest : public Component {
+class Guest : public Recorder {
 protected:
     void HandleWake() override { DestroyImmediate(this); }
 };
@@ -259,9 +259,45 @@ TEST(SceneObject, WhoLeavesWhileWakingKeepsNobodyAsleep) {
     object->AddComponent<Guest>();
     object->AddComponent<Recorder>();
     object->SetActive(true);
-    EXPECT_THAT(TakeEvents(), ElementsAre("A wake", "A enable"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("A destroy", "A wake", "A enable"));
     RunFrames();
     EXPECT_THAT(TakeEvents(), ElementsAre("A start", "A update", "A late"));
+}
+
+// Puts the first child elsewhere while it is destroyed, or itself.
+class Rescuer : public Component {
+public:
+    Ref<Transform> refuge;
+    bool savesItself = false;
+
+protected:
+    void HandleDestroy() override {
+        (savesItself ? GetTransform() : GetTransform().Child(0)).SetParent(refuge.Get());
+    }
+};
+
+TEST(SceneObject, AChildThatIsPutElsewhereWhileItsParentIsDestroyedLivesOn) {
+    const Ref<SceneObject> refuge = SceneObject::Create("Refuge");
+    const Ref<SceneObject> parent = SceneObject::Create("Parent");
+    parent->AddComponent<Rescuer>()->refuge = &refuge->GetTransform();
+    const Ref<SceneObject> child = SceneObject::Create("Child", &parent->GetTransform());
+    child->AddComponent<Recorder>();
+    RunFrames();
+    TakeEvents();
+    DestroyImmediate(parent);
+    RunFrames();
+    EXPECT_FALSE(parent);
+    EXPECT_THAT(TakeEvents(), ElementsAre("Child disable", "Child enable", "Child update", "Child late"));
+
+    // Who has been told that it ends can't be saved.
+    LogCollector log;
+    const Ref<Rescuer> late = SceneObject::Create("Late", &child->GetTransform())->AddComponent<Rescuer>();
+    late->refuge = &refuge->GetTransform();
+    late->savesItself = true;
+    DestroyImmediate(child);
+    EXPECT_FALSE(late);
+    EXPECT_EQ(refuge->GetTransform().ChildCount(), 0);
+    EXPECT_TRUE(log.Contains("Late is being destroyed"));
 }
 
 class Hub : public Recorder {
