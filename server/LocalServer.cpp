@@ -1,5 +1,9 @@
 #include "server/LocalServer.h"
 
+#include "server/channel/Certificate.h"
+#include "server/channel/GameChannel.h"
+#include "settings/deployment/LocalServices.h"
+
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -7,10 +11,12 @@
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core/detect_ssl.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
 
 #include <fstream>
+#include <future>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -73,8 +79,10 @@ class LocalServer::Implementation {
 public:
     explicit Implementation(Options givenOptions)
         : options(std::move(givenOptions)),
-          acceptor(context, tcp::endpoint(asio::ip::address_v4::loopback(), static_cast<unsigned short>(options.port))) {
+          acceptor(context, tcp::endpoint(asio::ip::address_v4::loopback(), static_cast<unsigned short>(options.port))),
+          game(options.game), channel(game, Certificate::In(LocalServicesFolder())) {
         asio::co_spawn(context, Listen(), asio::detached);
+        asio::co_spawn(context, RunTimers(), asio::detached);
         thread = std::thread([this] { context.run(); });
     }
     ~Implementation() {
@@ -92,8 +100,21 @@ public:
         const std::lock_guard lock(mutex);
         return requests;
     }
+    void WithGame(const std::function<void(GameServer&)>& action) {
+        std::packaged_task<void()> task([&] { action(game); });
+        asio::post(context, [&] { task(); });
+        task.get_future().get();
+    }
 
 private:
+    asio::awaitable<void> RunTimers() {
+        for (asio::steady_timer timer(context);;) {
+            timer.expires_after(std::chrono::milliseconds(10));
+            co_await timer.async_wait(asio::use_awaitable);
+            game.RunTimers();
+        }
+    }
+
     asio::awaitable<void> Listen() {
         for (;;) {
             tcp::socket socket = co_await acceptor.async_accept(asio::use_awaitable);
@@ -104,6 +125,11 @@ private:
     // Ends with an exception when the client goes.
     asio::awaitable<void> Serve(tcp::socket socket) {
         boost::beast::flat_buffer buffer;
+        if (co_await boost::beast::async_detect_ssl(socket, buffer, asio::use_awaitable)) {
+            std::string first(static_cast<const char*>(buffer.data().data()), buffer.size());
+            co_await channel.Serve(std::move(socket), std::move(first));
+            co_return;
+        }
         for (bool keepAlive = true; keepAlive;) {
             http::request<http::string_body> message;
             co_await http::async_read(socket, buffer, message, asio::use_awaitable);
@@ -159,6 +185,8 @@ private:
     const Options options;
     asio::io_context context;
     tcp::acceptor acceptor;
+    GameServer game;
+    GameChannel channel;
     std::thread thread;
 
     mutable std::mutex mutex;
@@ -193,3 +221,4 @@ void LocalServer::Replace(const std::string& path, Handler handler) {
     implementation->Replace(path, std::move(handler));
 }
 std::vector<LocalServer::Request> LocalServer::Requests() const { return implementation->Requests(); }
+void LocalServer::WithGame(const std::function<void(GameServer&)>& action) { implementation->WithGame(action); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "server/game/GameServer.h"
+
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -13,6 +15,7 @@
 //     POST /settings         the settings service: general.json or payments.json, as the form's "action" says
 //     GET  /content/PATH     the content network: server/data/content/PATH, or what the build has made, content/PATH
 //                            beside the program
+//     wss  /socket.io/       the game server, see GameServer.h
 //
 // The files are read anew for each request. Tests run it in their own process:
 //
@@ -28,6 +31,7 @@ public:
         int port = 0; // 0 is a free one
         std::filesystem::path settingsFolder = "server/data/settings";
         std::vector<std::filesystem::path> contentFolders = {"server/data/content", BuiltContent()};
+        GameServer::Options game; // its players are kept in memory unless it names a file
     };
 
     using Fields = std::vector<std::pair<std::string, std::string>>;
@@ -62,6 +66,9 @@ public:
     void Replace(const std::string& path, Handler handler);
     // All so far.
     std::vector<Request> Requests() const;
+
+    // Runs on the server's thread, and returns when it has ended. What it throws comes back, too.
+    void WithGame(const std::function<void(GameServer&)>& action);
 
 private:
     class Implementation;

@@ -1,4 +1,5 @@
 #include "server/LocalServer.h"
+#include "settings/deployment/LocalServices.h"
 
 #include <csignal>
 #include <cstdio>
@@ -17,7 +18,9 @@ int main(int count, char** arguments) {
     sigprocmask(SIG_BLOCK, &endings, nullptr); // before there are threads: they all leave them to this one
 
     try {
-        const LocalServer server({.port = std::atoi(arguments[1])});
+        const std::filesystem::path folder = LocalServicesFolder();
+        std::filesystem::create_directories(folder);
+        const LocalServer server({.port = std::atoi(arguments[1]), .game = {.players = folder / "players.db"}});
         std::printf("The local services listen at %s\n", server.Url("/").c_str());
         std::fflush(stdout);
         int signal = 0;

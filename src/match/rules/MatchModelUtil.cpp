@@ -3,6 +3,7 @@
 #include "match/level/TXRandom.h"
 #include "match/rules/GoalTypeExtensions.h"
 #include "match/rules/Progression.h"
+#include "match/rules/StreakBonus.h"
 
 Vector3 MatchModelUtil::ChooseBallPosition(ZoneType currentZone, const LevelInfo& level) {
     // Each line draws x before z.
@@ -38,10 +39,8 @@ Vector3 MatchModelUtil::ChooseBallPosition(ZoneType currentZone, const LevelInfo
 
 int MatchModelUtil::CalculatePointsWithStreakBonus(int pointsWithoutStreak, int streakLength, int shotsForComboStart,
                                                    int maxShotsForStreak, int bonusPointsPerStreak) {
-    if (streakLength < shotsForComboStart)
-        return pointsWithoutStreak;
-    const int shotsBeyondStart = std::min(streakLength, shotsForComboStart + maxShotsForStreak) - shotsForComboStart;
-    return pointsWithoutStreak + 5 * CeilToInt(float(pointsWithoutStreak) / 10) + shotsBeyondStart * bonusPointsPerStreak;
+    return PointsWithStreakBonus(pointsWithoutStreak, streakLength, shotsForComboStart, maxShotsForStreak,
+                                 bonusPointsPerStreak);
 }
 
 std::vector<TargetDefinition> MatchModelUtil::CalculateTargetPoints(

@@ -3,6 +3,7 @@
 #include "platform/base/Json.h"
 #include "platform/base/Log.h"
 #include "platform/device/Folders.h"
+#include "settings/deployment/LocalServices.h"
 
 #include <fstream>
 
@@ -37,7 +38,8 @@ void Deployment::Set(Deployment deployment) {
         const std::string host = "127.0.0.1:" + std::to_string(deployment.localPort);
         deployment.settingsUrl = "http://" + host + "/settings";
         deployment.cdnAddress = "http://" + host + "/content/";
-        deployment.serverAddress = "ws://" + host + "/socket.io/";
+        deployment.serverAddress = "wss://" + host + "/socket.io/";
+        deployment.serverCertificates = (LocalServicesFolder() / "certificate.pem").string();
     }
     InUse() = std::move(deployment);
 }

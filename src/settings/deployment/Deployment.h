@@ -12,6 +12,8 @@ struct Deployment {
     std::string settingsUrl;
     std::string cdnAddress; // ends in "/"
     std::string serverAddress;
+    // A file of certificates that the game server's may come from, beside those of the system.
+    std::string serverCertificates;
 
     std::string analyticsServerAddress; // a host
     std::string storePackageId;
@@ -22,7 +24,7 @@ struct Deployment {
     std::string supportUrl;
     std::string supportMail;
 
-    REFLECT(Deployment, localPort, settingsUrl, cdnAddress, serverAddress, analyticsServerAddress, storePackageId,
+    REFLECT(Deployment, localPort, settingsUrl, cdnAddress, serverAddress, serverCertificates, analyticsServerAddress, storePackageId,
             storePageUrl, inviteUrl, privacyPolicyUrl, termsOfServiceUrl, supportUrl, supportMail);
 
     static const Deployment& Get();

@@ -1,0 +1,232 @@
+#include "server/game/GameServer.h"
+
+#include "platform/base/Exception.h"
+#include "server/subjects/Subjects.h"
+
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+
+namespace {
+
+// Bodies and names of players are never logged.
+void Log(const std::string& text) { std::fprintf(stderr, "game server: %s\n", text.c_str()); }
+
+std::string Packet(const std::string& head, const std::string& event, const Json& body) {
+    return head + Json::List({event, body}).Write();
+}
+
+std::int64_t DeviceTime() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+GameServer::Options Completed(GameServer::Options options) {
+    if (!options.clock)
+        options.clock = DeviceTime;
+    return options;
+}
+
+} // namespace
+
+GameServer::GameServer(Options givenOptions)
+    : options(Completed(std::move(givenOptions))), store(options.players),
+      dice(options.seed.value_or(std::uint32_t(DeviceTime()))) {
+    AddSubjects(*this);
+}
+GameServer::~GameServer() = default;
+
+const Json& GameServer::World(const std::string& name) {
+    const auto [found, isNew] = world.try_emplace(name);
+    if (isNew) {
+        const std::filesystem::path path = options.world / (name + ".json");
+        std::ifstream file(path, std::ios::binary);
+        if (!file)
+            throw std::runtime_error("There is no " + path.string());
+        found->second = Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}});
+    }
+    return found->second;
+}
+
+void GameServer::Opened(const std::shared_ptr<Connection>& connection) { connections[connection] = 0; }
+
+void GameServer::Closed(const std::shared_ptr<Connection>& connection) {
+    const auto found = connections.find(connection);
+    if (found == connections.end())
+        return;
+    const std::int64_t id = found->second;
+    connections.erase(found);
+    const bool isStillHere = std::any_of(connections.begin(), connections.end(), [&](auto& one) { return one.second == id; });
+    if (id == 0 || isStillHere)
+        return;
+    try {
+        Transact([&] {
+            for (const auto& run : gone)
+                run(*Find(id));
+        });
+    } catch (const std::exception& exception) {
+        Log(std::string("after a player has gone: ") + exception.what());
+    }
+}
+
+void GameServer::CloseConnections() {
+    const auto copy = connections;
+    for (const auto& [connection, player] : copy)
+        connection->Close();
+}
+
+void GameServer::Receive(const std::shared_ptr<Connection>& connection, const std::string& event, const Json& body,
+                         std::optional<std::int64_t> answerNumber) {
+    const auto answer = [&](const std::string& arguments) {
+        if (answerNumber)
+            connection->Send("43" + std::to_string(*answerNumber) + arguments);
+    };
+    if (const auto substitute = substitutes.find(event); substitute != substitutes.end()) {
+        if (const std::optional<std::string> arguments = substitute->second(body))
+            answer(*arguments);
+        return;
+    }
+    try {
+        const bool isLogin = event == "login";
+        std::string arguments;
+        Run([&] {
+            Json result;
+            if (isLogin) {
+                result = Login(connection, body);
+            } else {
+                const std::int64_t id = connections.at(connection);
+                const auto request = requests.find(event);
+                if (id == 0)
+                    throw Refusal("nobody has logged in");
+                if (request == requests.end())
+                    throw Refusal("there is no such request");
+                result = request->second(*Find(id), body);
+            }
+            arguments = Json::List({std::move(result)}).Write();
+        });
+        answer(arguments); // before what it pushes
+        SendPushes();
+        if (isLogin && connections.at(connection) != 0) {
+            Transact([&] {
+                for (const auto& run : afterLogins)
+                    run(*Find(connections.at(connection)));
+            });
+        }
+    } catch (const std::exception& exception) {
+        Log("\"" + event.substr(0, 60) + "\" is refused: " + exception.what());
+        answer("[\"ERROR\"]");
+    }
+}
+
+Json GameServer::Login(const std::shared_ptr<Connection>& connection, const Json& body) {
+    constexpr int NoSuchUser = 2;
+    std::int64_t id = 0;
+    const Json& identity = body["snIdentity"];
+    if (!body["userId"].IsNull()) {
+        id = body["userId"].Integer();
+        if (!store.HasPlayer(id))
+            return Json::Object().Set("status", NoSuchUser);
+    } else if (identity["id"].IsText()) {
+        id = store.PlayerOf(int(identity["type"].Integer()), identity["id"].Text()).value_or(0);
+    }
+    const bool isNew = id == 0;
+    if (isNew)
+        id = store.AddPlayer();
+    Json answer = Json::Object().Set("status", 1).Set("justRegistered", isNew);
+    for (const auto& add : logins)
+        add(*Find(id), answer);
+    if (isNew && identity["id"].IsText())
+        store.SetIdentity(int(identity["type"].Integer()), identity["id"].Text(), id);
+    connections[connection] = id;
+    return answer;
+}
+
+void GameServer::Transact(const std::function<void()>& action) {
+    if (inTransaction) {
+        action();
+        return;
+    }
+    Run(action);
+    SendPushes();
+}
+
+void GameServer::Run(const std::function<void()>& action) {
+    store.Begin();
+    inTransaction = true;
+    const auto end = [&] {
+        inTransaction = false;
+        players.clear();
+    };
+    try {
+        action();
+        Save();
+        store.Commit();
+    } catch (...) {
+        end();
+        pushes.clear();
+        store.Rollback();
+        throw;
+    }
+    end();
+}
+
+void GameServer::Save() {
+    for (auto& [id, player] : players)
+        for (auto& [subject, kept] : player->states)
+            if (std::string text = WriteJson(*kept.type, kept.value.get(), JsonForm::Document); text != kept.stored)
+                store.SetDocument(id, subject, text);
+}
+
+void GameServer::SendPushes() {
+    for (const auto& [id, packet] : std::exchange(pushes, {}))
+        for (const auto& [connection, player] : std::map(connections))
+            if (player == id)
+                connection->Send(packet);
+}
+
+Player* GameServer::Find(std::int64_t id) {
+    if (!inTransaction)
+        throw InvalidOperationException("Players are only at hand within a transaction");
+    if (const auto found = players.find(id); found != players.end())
+        return found->second.get();
+    if (!store.HasPlayer(id))
+        return nullptr;
+    return players.emplace(id, std::make_unique<Player>(*this, id)).first->second.get();
+}
+
+void GameServer::After(std::int64_t milliseconds, std::function<void()> action) {
+    timers.push_back({Now() + milliseconds, std::move(action)});
+}
+
+void GameServer::RunTimers() {
+    for (;;) {
+        const auto next = std::min_element(timers.begin(), timers.end(),
+                                           [](const Timer& left, const Timer& right) { return left.time < right.time; });
+        if (next == timers.end() || next->time > Now())
+            return;
+        const std::function<void()> action = std::move(next->action);
+        timers.erase(next);
+        try {
+            Transact(action);
+        } catch (const std::exception& exception) {
+            Log(std::string("a timer failed: ") + exception.what());
+        }
+    }
+}
+
+void* Player::StateOf(const Type& type, std::shared_ptr<void> (*make)()) {
+    const auto [found, isNew] = states.try_emplace(type.FullName());
+    if (isNew) {
+        Kept kept{.type = &type, .value = make(), .stored = server.store.Document(id, type.FullName()).value_or("")};
+        if (!kept.stored.empty())
+            ReadJson(kept.stored, type, kept.value.get());
+        found->second = std::move(kept);
+    }
+    return found->second.value.get();
+}
+
+void Player::Push(const std::string& event, Json body) { server.pushes.emplace_back(id, Packet("42", event, body)); }
+
+bool Player::IsConnected() const {
+    return std::any_of(server.connections.begin(), server.connections.end(), [&](auto& one) { return one.second == id; });
+}

@@ -1,0 +1,125 @@
+#pragma once
+
+#include "platform/math/Random.h"
+#include "server/game/Player.h"
+#include "server/game/PlayerStore.h"
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+// The game server's stand-in: it knows the players, and answers what their games ask. What belongs to one subject stands in
+// one file of server/subjects:
+//
+//     void AddBalls(GameServer& server) {
+//         server.OnLogin([](Player& player, Json& answer) { ... });
+//         server.On<SelectBallRequest>(MessageEvents::SelectBall, [](Player& player, const SelectBallRequest& request) {
+//             BallsState& balls = player.State<BallsState>();
+//             if (!balls.Has(request.typeId))
+//                 throw Refusal("he has no such ball");
+//             ...
+//             return Json::Object().Set("inventory", ...);
+//         });
+//     }
+//
+// A request is one transaction: it is kept whole before its answer leaves, and a refused one, answered by ["ERROR"],
+// changes nothing. All of it runs on the server's one thread, one request after the other.
+class GameServer {
+public:
+    struct Options {
+        std::filesystem::path players; // the file of the players' store; none keeps them in memory
+        std::filesystem::path world = "server/data/world";
+        std::function<std::int64_t()> clock; // milliseconds since 1970; the device's without one
+        std::optional<std::uint32_t> seed;   // of the dice
+        bool tutorialFinished = true;        // for new players
+    };
+
+    // A game that is connected.
+    class Connection {
+    public:
+        virtual ~Connection() = default;
+        virtual void Send(std::string packet) = 0;
+        virtual void Close() = 0;
+    };
+
+    explicit GameServer(Options options);
+    ~GameServer();
+
+    // What a subject adds to the answer of "login", and what it does once that has left.
+    void OnLogin(std::function<void(Player&, Json& answer)> add) { logins.push_back(std::move(add)); }
+    void AfterLogin(std::function<void(Player&)> run) { afterLogins.push_back(std::move(run)); }
+    // When a player's last connection has gone.
+    void OnGone(std::function<void(Player&)> run) { gone.push_back(std::move(run)); }
+    template <class Request>
+    void On(const std::string& event, std::function<Json(Player&, const Request&)> answer) {
+        requests[event] = [answer = std::move(answer)](Player& player, const Json& body) {
+            return answer(player, body.As<Request>());
+        };
+    }
+    void On(const std::string& event, std::function<Json(Player&)> answer) {
+        requests[event] = [answer = std::move(answer)](Player& player, const Json&) { return answer(player); };
+    }
+
+    // The file NAME.json of the world's data, read once.
+    const Json& World(const std::string& name);
+    std::int64_t Now() const { return options.clock(); }
+    Random& Dice() { return dice; }
+    const Options& GetOptions() const { return options; }
+
+    // Runs as a transaction of its own, outside a request. Throws what the action throws, after all was undone.
+    void Transact(const std::function<void()>& action);
+    // Within a transaction; none when he doesn't exist.
+    Player* Find(std::int64_t id);
+    PlayerStore& Store() { return store; }
+    // Calls the action in a transaction when the server's clock has come so far.
+    void After(std::int64_t milliseconds, std::function<void()> action);
+
+    // For the channel.
+    void Opened(const std::shared_ptr<Connection>& connection);
+    void Closed(const std::shared_ptr<Connection>& connection);
+    // One event of a client, and the number under which it wants an answer.
+    void Receive(const std::shared_ptr<Connection>& connection, const std::string& event, const Json& body,
+                 std::optional<std::int64_t> answerNumber);
+    void RunTimers();
+
+    // For tests: what an event answers instead, as the JSON list of its arguments. Without one it is never answered.
+    using Substitute = std::function<std::optional<std::string>(const Json& body)>;
+    void Replace(const std::string& event, Substitute substitute) { substitutes[event] = std::move(substitute); }
+    void Restore(const std::string& event) { substitutes.erase(event); }
+    void CloseConnections();
+
+private:
+    friend class Player;
+    struct Timer {
+        std::int64_t time;
+        std::function<void()> action;
+    };
+
+    Json Login(const std::shared_ptr<Connection>& connection, const Json& body);
+    // A transaction whose pushes still have to be sent.
+    void Run(const std::function<void()>& action);
+    void Save();
+    void SendPushes();
+
+    Options options;
+    PlayerStore store;
+    Random dice;
+    std::map<std::string, Json> world;
+    std::vector<std::function<void(Player&, Json&)>> logins;
+    std::vector<std::function<void(Player&)>> afterLogins;
+    std::vector<std::function<void(Player&)>> gone;
+    std::unordered_map<std::string, std::function<Json(Player&, const Json&)>> requests;
+    std::unordered_map<std::string, Substitute> substitutes;
+    std::vector<Timer> timers;
+
+    std::map<std::shared_ptr<Connection>, std::int64_t> connections; // with their players; 0 before the login
+    // Of the running transaction.
+    bool inTransaction = false;
+    std::map<std::int64_t, std::unique_ptr<Player>> players;
+    std::vector<std::pair<std::int64_t, std::string>> pushes;
+};

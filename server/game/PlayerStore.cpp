@@ -1,0 +1,122 @@
+#include "server/game/PlayerStore.h"
+
+#include <sqlite3.h>
+
+#include <stdexcept>
+
+// A command with its values, which never become part of its text.
+class PlayerStore::Statement {
+public:
+    Statement(sqlite3* database, const char* command) : database(database) {
+        Check(sqlite3_prepare_v2(database, command, -1, &statement, nullptr));
+    }
+    ~Statement() { sqlite3_finalize(statement); }
+    Statement(const Statement&) = delete;
+
+    Statement& Bind(std::int64_t value) {
+        Check(sqlite3_bind_int64(statement, ++bound, value));
+        return *this;
+    }
+    Statement& Bind(const std::string& value) {
+        Check(sqlite3_bind_text(statement, ++bound, value.data(), int(value.size()), SQLITE_TRANSIENT));
+        return *this;
+    }
+    // Whether there is a row.
+    bool Step() {
+        const int result = sqlite3_step(statement);
+        if (result != SQLITE_ROW && result != SQLITE_DONE)
+            Check(result);
+        return result == SQLITE_ROW;
+    }
+    std::int64_t Number() const { return sqlite3_column_int64(statement, 0); }
+    std::string Text() const {
+        const auto* const text = reinterpret_cast<const char*>(sqlite3_column_text(statement, 0));
+        return {text, std::size_t(sqlite3_column_bytes(statement, 0))};
+    }
+
+private:
+    void Check(int result) const {
+        if (result != SQLITE_OK)
+            throw std::runtime_error(std::string("The players' store failed: ") + sqlite3_errmsg(database));
+    }
+
+    sqlite3* database;
+    sqlite3_stmt* statement = nullptr;
+    int bound = 0;
+};
+
+PlayerStore::PlayerStore(const std::filesystem::path& path) {
+    const std::string name = path.empty() ? ":memory:" : path.string();
+    if (sqlite3_open(name.c_str(), &database) != SQLITE_OK) {
+        const std::string reason = sqlite3_errmsg(database);
+        sqlite3_close(database);
+        throw std::runtime_error("The players' store " + name + " can't be opened: " + reason);
+    }
+    sqlite3_busy_timeout(database, 2000);
+    Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA synchronous = FULL");
+    // Other players get to see these numbers. Those below are the stand-in opponents'.
+    Run("CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT)");
+    Run("CREATE TABLE IF NOT EXISTS identities (network INTEGER, identity TEXT, player INTEGER NOT NULL, "
+        "PRIMARY KEY (network, identity))");
+    Run("CREATE TABLE IF NOT EXISTS documents (player INTEGER, subject TEXT, text TEXT NOT NULL, "
+        "PRIMARY KEY (player, subject))");
+    Run("INSERT INTO sqlite_sequence (name, seq) SELECT 'players', 100000 "
+        "WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'players')");
+}
+
+PlayerStore::~PlayerStore() { sqlite3_close(database); }
+
+void PlayerStore::Run(const char* command) { Statement(database, command).Step(); }
+void PlayerStore::Begin() { Run("BEGIN IMMEDIATE"); }
+void PlayerStore::Commit() { Run("COMMIT"); }
+void PlayerStore::Rollback() {
+    if (!sqlite3_get_autocommit(database)) // some errors have rolled back already
+        Run("ROLLBACK");
+}
+
+std::int64_t PlayerStore::AddPlayer() {
+    Run("INSERT INTO players DEFAULT VALUES");
+    return sqlite3_last_insert_rowid(database);
+}
+
+bool PlayerStore::HasPlayer(std::int64_t id) {
+    return Statement(database, "SELECT 1 FROM players WHERE id = ?").Bind(id).Step();
+}
+
+std::optional<std::string> PlayerStore::Document(std::int64_t player, const std::string& subject) {
+    Statement statement(database, "SELECT text FROM documents WHERE player = ? AND subject = ?");
+    if (!statement.Bind(player).Bind(subject).Step())
+        return std::nullopt;
+    return statement.Text();
+}
+
+void PlayerStore::SetDocument(std::int64_t player, const std::string& subject, const std::string& text) {
+    Statement(database, "INSERT OR REPLACE INTO documents (player, subject, text) VALUES (?, ?, ?)")
+        .Bind(player)
+        .Bind(subject)
+        .Bind(text)
+        .Step();
+}
+
+std::optional<std::int64_t> PlayerStore::PlayerOf(int network, const std::string& identity) {
+    Statement statement(database, "SELECT player FROM identities WHERE network = ? AND identity = ?");
+    if (!statement.Bind(std::int64_t(network)).Bind(identity).Step())
+        return std::nullopt;
+    return statement.Number();
+}
+
+void PlayerStore::SetIdentity(int network, const std::string& identity, std::int64_t player) {
+    Statement(database, "INSERT OR REPLACE INTO identities (network, identity, player) VALUES (?, ?, ?)")
+        .Bind(std::int64_t(network))
+        .Bind(identity)
+        .Bind(player)
+        .Step();
+}
+
+void PlayerStore::RemoveIdentity(int network, const std::string& identity) {
+    Statement(database, "DELETE FROM identities WHERE network = ? AND identity = ?")
+        .Bind(std::int64_t(network))
+        .Bind(identity)
+        .Step();
+}

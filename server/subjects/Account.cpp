@@ -1,0 +1,105 @@
+#include "server/subjects/Account.h"
+
+#include "login/records/UserRecords.h"
+#include "online/channel/MessageEvents.h"
+#include "platform/base/Guid.h"
+#include "platform/base/Text.h"
+#include "server/game/GameServer.h"
+#include "server/subjects/Subjects.h"
+#include "squad/records/PlayerRecords.h"
+
+using namespace Kavrin::Torvane;
+
+namespace {
+
+constexpr int LongestName = 20; // in UTF-16 units, as the name's text field counts
+
+std::string CheckedName(const std::string& text) {
+    const std::string name(Trim(text));
+    const bool hasControls =
+        std::any_of(name.begin(), name.end(), [](unsigned char letter) { return letter < ' ' || letter == 0x7F; });
+    if (name.empty() || Utf16Length(name) > LongestName || hasControls)
+        throw Refusal("a name that can't be had");
+    return name;
+}
+
+bool IsSame(const SnIdentity& left, const SnIdentity& right) { return left.type == right.type && left.id == right.id; }
+
+} // namespace
+
+AccountState& AccountOf(Player& player) {
+    AccountState& account = player.State<AccountState>();
+    if (account.name.empty()) {
+        account.name = "Player " + std::to_string(player.Id());
+        account.trackingId = NewGuid();
+    }
+    return account;
+}
+
+UserInfo UserInfoOf(Player& player) {
+    const AccountState& account = AccountOf(player);
+    return {.userIdentity = {.userId = player.Id(), .snIdentities = account.identities}, .name = account.name};
+}
+
+UserInfoExtended ExtendedUserInfoOf(Player& player) {
+    const AccountState& account = AccountOf(player);
+    return {.userInfo = UserInfoOf(player),
+            .trophiesTotal = account.trophiesTotal,
+            .currentDivision = account.currentDivision};
+}
+
+void AddAccount(GameServer& server) {
+    server.OnLogin([](Player& player, Json& answer) {
+        answer.Set("sessionId", NewGuid())
+            .Set("worldId", "local")
+            .Set("trackingId", AccountOf(player).trackingId)
+            .Set("userInfoExtended", ToJson(ExtendedUserInfoOf(player)));
+    });
+
+    server.On(MessageEvents::GetActiveMatch, [](Player&) {
+        return Json::Object().Set("activePvpMatch", nullptr).Set("activeFreeKickMatch", nullptr);
+    });
+
+    server.On<GetUserRequest>(MessageEvents::GetUserInfo, [](Player& player, const GetUserRequest& request) {
+        Player* const asked = player.Server().Find(request.userId);
+        if (!asked)
+            throw Refusal("there is no such player");
+        return Json::Object()
+            .Set("userInfoExtended", ToJson(ExtendedUserInfoOf(*asked)))
+            .Set("userStats", ToJson(AccountOf(*asked).stats));
+    });
+
+    server.On<ChangeNameRequest>(MessageEvents::ChangeUserName, [](Player& player, const ChangeNameRequest& request) {
+        AccountOf(player).name = CheckedName(request.name);
+        return Json::Object().Set("success", true);
+    });
+
+    // An identity that another player has stays there: taking it would leave him without a way back.
+    server.On<LinkSNRequest>(MessageEvents::LinkSn, [](Player& player, const LinkSNRequest& request) {
+        PlayerStore& store = player.Server().Store();
+        std::vector<SnIdentity>& identities = AccountOf(player).identities;
+        const SnIdentity& identity = request.snIdentity;
+        if (identity.id.empty())
+            throw Refusal("an identity without a name");
+        const std::optional<std::int64_t> owner = store.PlayerOf(int(identity.type), identity.id);
+        LinkSNResponse answer{.status = LinkStatus::Ok};
+        if (owner && *owner != player.Id()) {
+            answer.status = LinkStatus::AccountInUse;
+        } else {
+            store.SetIdentity(int(identity.type), identity.id, player.Id());
+            std::erase_if(identities, [&](const SnIdentity& one) { return one.type == identity.type; });
+            identities.push_back(identity);
+        }
+        answer.snIdentities = identities;
+        return ToJson(answer);
+    });
+
+    server.On<UnlinkSNRequest>(MessageEvents::UnlinkSn, [](Player& player, const UnlinkSNRequest& request) {
+        std::vector<SnIdentity>& identities = AccountOf(player).identities;
+        const bool wasLinked =
+            std::erase_if(identities, [&](const SnIdentity& one) { return IsSame(one, request.snIdentity); }) > 0;
+        if (wasLinked)
+            player.Server().Store().RemoveIdentity(int(request.snIdentity.type), request.snIdentity.id);
+        return ToJson(UnlinkSNResponse{.status = wasLinked ? LinkStatus::Ok : LinkStatus::Error, .snIdentities = identities});
+    });
+}

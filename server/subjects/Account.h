@@ -1,0 +1,28 @@
+#pragma once
+
+#include "login/records/UserRecords.h"
+#include "server/game/Player.h"
+
+// What the server knows of a player as a person.
+struct AccountState {
+    std::string name;
+    std::string locale = "en_US";
+    std::string trackingId;
+    std::vector<Kavrin::Torvane::SnIdentity> identities;
+    int currentDivision = 1;
+    int trophiesTotal = 0;
+    Kavrin::Torvane::UserStats stats;
+
+    REFLECT(AccountState, name, locale, trackingId, identities, currentDivision, trophiesTotal, stats);
+};
+
+// With the name of a new player.
+AccountState& AccountOf(Player& player);
+Kavrin::Torvane::UserInfo UserInfoOf(Player& player);
+Kavrin::Torvane::UserInfoExtended ExtendedUserInfoOf(Player& player);
+
+// A record as a part of an answer.
+template <class T>
+Json ToJson(const T& record) {
+    return Json::Parse(WriteDocumentJson(record));
+}

@@ -1,0 +1,191 @@
+#include "match/rules/CoinMilestones.h"
+#include "match/rules/StreakBonus.h"
+#include "online/channel/MessageEvents.h"
+#include "server/game/GameServer.h"
+#include "server/subjects/Account.h"
+#include "server/subjects/Balls.h"
+#include "server/subjects/Squad.h"
+#include "server/subjects/Subjects.h"
+#include "server/subjects/Wallet.h"
+
+// Solo matches. The server never learns whether a ball went in: it judges amounts.
+
+namespace {
+
+constexpr std::int64_t Day = 24 * 60 * 60 * 1000;
+
+struct SoloMatch {
+    LevelInfo level;
+    SingleMatchSettings settings;
+    std::int64_t startTime = 0;
+    int goals = 0;
+    int misses = 0;
+    int score = 0;
+    int lives = 0;
+    int boughtLives = 0;
+    std::int64_t paidSinceLastShot = 0; // gems for a life that wasn't used yet
+    std::vector<std::string> shots;
+
+    REFLECT(SoloMatch, level, settings, startTime, goals, misses, score, lives, boughtLives, paidSinceLastShot, shots);
+};
+
+struct SinglePlayerState {
+    std::optional<SoloMatch> match;
+    std::int64_t day = 0;
+    int paidMatches = 0; // of that day
+
+    REFLECT(SinglePlayerState, match, day, paidMatches);
+};
+
+SoloMatch& OpenMatchOf(Player& player) {
+    std::optional<SoloMatch>& match = player.State<SinglePlayerState>().match;
+    if (!match)
+        throw Refusal("no match is open");
+    return *match;
+}
+
+// The match's end, with its coins when they are claimed.
+void Close(Player& player, bool claimCoins) {
+    SinglePlayerState& state = player.State<SinglePlayerState>();
+    const std::int64_t coins = claimCoins ? CurrentMilestone(state.match->settings, state.match->score).coins : 0;
+    state.match.reset();
+    if (coins <= 0)
+        return;
+    const std::int64_t today = player.Server().Now() / Day;
+    if (state.day != today) {
+        state.day = today;
+        state.paidMatches = 0;
+    }
+    ++state.paidMatches;
+    Wallet(player).Add({.coins = coins});
+}
+
+// Whoever was cut off in the middle gets what he had earned, and a life back that he had paid for in vain.
+void SettleOpenMatch(Player& player) {
+    const std::optional<SoloMatch>& match = player.State<SinglePlayerState>().match;
+    if (!match)
+        return;
+    Wallet(player).Add({.gems = match->paidSinceLastShot});
+    Close(player, true);
+}
+
+// From the paid matches of a day on there is a quarter of the coins.
+void Lessen(SingleMatchSettings& settings) {
+    const auto quarter = [](std::int64_t coins) { return (coins + 3) / 4; };
+    for (SingleplayerCoinsMilestone& milestone : settings.coinsMilestones)
+        milestone.coins = quarter(milestone.coins);
+    settings.coinsIncrement = quarter(settings.coinsIncrement);
+}
+
+// What the best target brings when every goal so far belonged to one streak.
+int HighestShot(const SoloMatch& match, int shotsForComboStart) {
+    int best = match.settings.matchSettings.baseGoalPoints;
+    if (match.level.postTargets)
+        for (const PostTarget& target : match.level.postTargets->value)
+            best = std::max(best, target.value);
+    if (match.level.movingTarget)
+        best = std::max(best, 5 * CeilToInt(match.level.movingTarget->maxValue / 5));
+    return PointsWithStreakBonus(best, match.goals + 1, shotsForComboStart,
+                                 match.settings.matchSettings.maxShotsForStreak,
+                                 match.settings.matchSettings.bonusPointsPerStreak);
+}
+
+bool IsBonusOfSelectedShooter(Player& player, int points) {
+    const SquadInfo& squad = SquadOf(player);
+    return std::any_of(squad.players.begin(), squad.players.end(), [&](const Ptr<PlayerMessage>& card) {
+        return card->stateId == PlayerState::Selected && card->playerInfo.zoneId != ZoneType::Goalkeeper &&
+               card->playerInfo.levelInfo.bonusPoints == points;
+    });
+}
+
+void CheckShot(Player& player, const SoloMatch& match, const UpdateSingleMatchStatusMessage& message) {
+    const ShotInfo& shot = message.shot;
+    const bool isGoal = shot.outcome == ScenarioOutcomes::Goal;
+    if (message.goals != match.goals + isGoal || message.misses != match.misses + !isGoal)
+        throw Refusal("goals and misses don't follow from the shot");
+    if (match.lives < 1)
+        throw Refusal("a shot without a life");
+    const std::vector<Ptr<BallInfo>>& balls = BallsOf(player).balls;
+    const auto ball = std::find_if(balls.begin(), balls.end(), [](auto& one) { return one->typeId == BallType::Default; });
+    const int shotsForComboStart = ball == balls.end() ? 0 : (*ball)->matchInfluenceInfo.numberOfShotsRequiredForCombo;
+    if (shot.shotScoreBase < 0 || shot.shotScoreBase > (isGoal ? HighestShot(match, shotsForComboStart) : 0))
+        throw Refusal("no target brings so many points");
+    if (isGoal ? !IsBonusOfSelectedShooter(player, shot.shotScorePlayerBonus) : shot.shotScorePlayerBonus != 0)
+        throw Refusal("no shooter of the team brings that bonus");
+    if (shot.shotScoreBallBonus != 0)
+        throw Refusal("the ball brings nothing");
+    const int total = shot.shotScoreBase + shot.shotScorePlayerBonus;
+    if (shot.shotScoreTotal != total || message.score != match.score + total)
+        throw Refusal("the score isn't the sum of the shots");
+    const double needed = double(match.shots.size() + 1) * match.settings.matchSettings.delayAfterShotBest * 1000;
+    if (double(player.Server().Now() - match.startTime) < needed)
+        throw Refusal("nobody shoots so fast");
+}
+
+} // namespace
+
+void AddSinglePlayer(GameServer& server) {
+    server.OnLogin([](Player& player, Json&) { SettleOpenMatch(player); });
+
+    server.On(MessageEvents::StartSingle, [](Player& player) {
+        const Currencies before = Wallet(player).Amounts();
+        SettleOpenMatch(player);
+        if (const Currencies now = Wallet(player).Amounts(); now.coins != before.coins || now.gems != before.gems)
+            Wallet(player).Tell();
+
+        const Json& world = player.Server().World("singleplayer");
+        SinglePlayerState& state = player.State<SinglePlayerState>();
+        SingleMatchSettings settings = world["singleMatchSettings"][std::size_t(0)].As<SingleMatchSettings>();
+        if (state.day == player.Server().Now() / Day && state.paidMatches >= world["paidRunsPerDay"].Integer())
+            Lessen(settings);
+        state.match = SoloMatch{.level = world["levelInfo"].As<LevelInfo>(),
+                                .settings = std::move(settings),
+                                .startTime = player.Server().Now()};
+        state.match->lives = state.match->settings.numberOfLives;
+        return ToJson(StartSingleMatchResponse{.success = true,
+                                               .levelInfo = state.match->level,
+                                               .singleMatchSettings = state.match->settings,
+                                               .personalBest = int(AccountOf(player).stats.singlePlayerPersonalBest)});
+    });
+
+    server.On<UpdateSingleMatchStatusMessage>(
+        MessageEvents::UpdateSinlgeMatchStatus, [](Player& player, const UpdateSingleMatchStatusMessage& message) {
+            SoloMatch& match = OpenMatchOf(player);
+            const std::string& id = message.shot.id;
+            if (std::find(match.shots.begin(), match.shots.end(), id) != match.shots.end())
+                return Json::Object(); // sent twice
+            CheckShot(player, match, message);
+            match.lives -= message.misses - match.misses;
+            match.goals = message.goals;
+            match.misses = message.misses;
+            match.score = message.score;
+            match.paidSinceLastShot = 0;
+            match.shots.push_back(id);
+            std::int64_t& best = AccountOf(player).stats.singlePlayerPersonalBest;
+            best = std::max(best, std::int64_t(match.score));
+            return Json::Object();
+        });
+
+    server.On<BuySingleMatchRequest>(
+        MessageEvents::BuyExtraLifeSingleplayer, [](Player& player, const BuySingleMatchRequest& request) {
+            SoloMatch& match = OpenMatchOf(player);
+            const std::vector<std::int64_t>& prices = match.settings.livesPrice;
+            if (match.lives > 0 || std::size_t(match.boughtLives) >= prices.size() ||
+                request.price != prices[match.boughtLives])
+                throw Refusal("no life for that price");
+            Wallet(player).Pay({.gems = request.price});
+            match.paidSinceLastShot += request.price;
+            ++match.boughtLives;
+            ++match.lives;
+            return Json::Object().Set("currencies", Wallet(player).Document());
+        });
+
+    server.On<SinglePlayerMatchFinished>(
+        MessageEvents::SinglePlayerMatchFinished, [](Player& player, const SinglePlayerMatchFinished& message) {
+            OpenMatchOf(player);
+            Close(player, message.claimCoins);
+            if (message.claimCoins)
+                Wallet(player).Tell();
+            return Json::Object();
+        });
+}

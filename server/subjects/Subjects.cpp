@@ -1,0 +1,11 @@
+#include "server/subjects/Subjects.h"
+
+void AddSubjects(GameServer& server) {
+    AddAccount(server);
+    AddSettings(server);
+    AddTutorial(server);
+    AddSquad(server);
+    AddBalls(server);
+    AddSinglePlayer(server);
+    AddWallet(server); // after all that pay somebody at his login
+}

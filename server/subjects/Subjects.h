@@ -1,0 +1,14 @@
+#pragma once
+
+class GameServer;
+
+// What the game server knows, a file for each subject. Later ones see what those before them did to a login.
+void AddAccount(GameServer& server);
+void AddSettings(GameServer& server);
+void AddTutorial(GameServer& server);
+void AddSquad(GameServer& server);
+void AddBalls(GameServer& server);
+void AddSinglePlayer(GameServer& server);
+void AddWallet(GameServer& server);
+
+void AddSubjects(GameServer& server);

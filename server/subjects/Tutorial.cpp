@@ -1,0 +1,31 @@
+#include "online/channel/MessageEvents.h"
+#include "server/game/GameServer.h"
+#include "server/subjects/Subjects.h"
+
+namespace {
+
+// Also the body of the report about one of them.
+struct TutorialState {
+    bool shotTutorialFinished = false;
+    bool metaTutorialFinished = false;
+
+    REFLECT(TutorialState, shotTutorialFinished, metaTutorialFinished);
+};
+
+} // namespace
+
+void AddTutorial(GameServer& server) {
+    server.OnLogin([](Player& player, Json& answer) {
+        TutorialState& state = player.State<TutorialState>();
+        if (answer["justRegistered"].Bool() && player.Server().GetOptions().tutorialFinished)
+            state = {.shotTutorialFinished = true, .metaTutorialFinished = true};
+        answer.Set("tutorialShotExplanationFinished", state.shotTutorialFinished)
+            .Set("tutorialMetaExplanationFinished", state.metaTutorialFinished);
+    });
+    server.On<TutorialState>(MessageEvents::TutorialFinished, [](Player& player, const TutorialState& report) {
+        TutorialState& state = player.State<TutorialState>();
+        state.shotTutorialFinished |= report.shotTutorialFinished;
+        state.metaTutorialFinished |= report.metaTutorialFinished;
+        return Json::Object();
+    });
+}

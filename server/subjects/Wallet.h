@@ -1,0 +1,22 @@
+#pragma once
+
+#include "online/records/Currencies.h"
+#include "server/game/Player.h"
+
+// The player's coins and gems.
+class Wallet {
+public:
+    explicit Wallet(Player& player);
+
+    const Currencies& Amounts() const { return amounts; }
+    Json Document() const; // of the amounts
+    void Add(const Currencies& gain);
+    // Refused when he has too little.
+    void Pay(const Currencies& price);
+    // After a change that no answer carries.
+    void Tell();
+
+private:
+    Player& player;
+    Currencies& amounts;
+};
