@@ -11,9 +11,10 @@ struct AccountState {
     std::vector<Kavrin::Torvane::SnIdentity> identities;
     int currentDivision = 1;
     int trophiesTotal = 0;
+    int bestArena = 0; // the last one that is open
     Kavrin::Torvane::UserStats stats;
 
-    REFLECT(AccountState, name, locale, trackingId, identities, currentDivision, trophiesTotal, stats);
+    REFLECT(AccountState, name, locale, trackingId, identities, currentDivision, trophiesTotal, bestArena, stats);
 };
 
 // With the name of a new player.

@@ -1,16 +1,63 @@
 #include "server/subjects/Balls.h"
 
+#include "online/channel/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Subjects.h"
+#include "server/subjects/Wallet.h"
+#include "store/shop/BallPurchase.h"
+
+namespace {
+
+// What is sold grows with the arenas.
+void PutOffers(Player& player, BallsInventoryInfo& inventory) {
+    const Json& catalogue = player.Server().World("shop")["catalogues"][std::size_t(AccountOf(player).bestArena)];
+    for (const Json& offer : catalogue["balls"].Items())
+        for (const Ptr<BallInfo>& ball : inventory.balls)
+            if (int(ball->typeId) == offer["typeId"].Integer())
+                ball->shopInfo = offer["shopInfo"].As<BallShopInfo>();
+}
+
+Json SelectBall(Player& player, const SelectBallRequest& request) {
+    BallsInventoryInfo& inventory = BallsOf(player);
+    const auto chosen = std::find_if(inventory.balls.begin(), inventory.balls.end(), [&](const Ptr<BallInfo>& ball) {
+        return ball->typeId == request.typeId && ball->amount > 0;
+    });
+    if (chosen == inventory.balls.end())
+        throw Refusal("he has no such ball");
+    for (const Ptr<BallInfo>& ball : inventory.balls)
+        ball->selected = ball == *chosen;
+    return Json::Object().Set("inventory", ToJson(inventory));
+}
+
+} // namespace
 
 BallsInventoryInfo& BallsOf(Player& player) {
     BallsInventoryInfo& inventory = player.State<BallsInventoryInfo>();
     if (inventory.balls.empty())
         inventory = player.Server().World("newplayer")["ballsInventory"].As<BallsInventoryInfo>();
+    PutOffers(player, inventory);
     return inventory;
+}
+
+Json BuyBalls(Player& player, const std::string& productId, std::int64_t priceInGems) {
+    for (const Ptr<BallInfo>& ball : BallsOf(player).balls)
+        for (const BallShopItem& offer : ball->shopInfo.ballShopItems)
+            if (offer.productId == productId && offer.price.gems == priceInGems) {
+                Wallet(player).Pay(offer.price.gems > 0 ? Currencies{.gems = offer.price.gems} : offer.price);
+                ball->amount += offer.amount;
+                return Json::Object()
+                    .Set("currencies", Wallet(player).Document())
+                    .Set("ballsInventory", ToJson(BallsOf(player)));
+            }
+    throw Refusal("no such offer");
 }
 
 void AddBalls(GameServer& server) {
     server.OnLogin([](Player& player, Json& answer) { answer.Set("ballsInventory", ToJson(BallsOf(player))); });
+    server.On<SelectBallRequest>(MessageEvents::SelectBall, SelectBall);
+    server.On<PurchaseBallShopItemRequest>(
+        MessageEvents::PurchaseBallShopItem, [](Player& player, const PurchaseBallShopItemRequest& request) {
+            return BuyBalls(player, request.productId, request.priceInGems);
+        });
 }

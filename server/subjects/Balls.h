@@ -4,3 +4,5 @@
 #include "squad/records/BallRecords.h"
 
 BallsInventoryInfo& BallsOf(Player& player);
+// The answer of a purchase, in the shop or during a match.
+Json BuyBalls(Player& player, const std::string& productId, std::int64_t priceInGems);

@@ -135,7 +135,8 @@ void AddSinglePlayer(GameServer& server) {
 
         const Json& world = player.Server().World("singleplayer");
         SinglePlayerState& state = player.State<SinglePlayerState>();
-        SingleMatchSettings settings = world["singleMatchSettings"][std::size_t(0)].As<SingleMatchSettings>();
+        const std::size_t arena = std::size_t(AccountOf(player).bestArena);
+        SingleMatchSettings settings = world["singleMatchSettings"][arena].As<SingleMatchSettings>();
         if (state.day == player.Server().Now() / Day && state.paidMatches >= world["paidRunsPerDay"].Integer())
             Lessen(settings);
         state.match = SoloMatch{.level = world["levelInfo"].As<LevelInfo>(),

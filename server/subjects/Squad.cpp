@@ -1,8 +1,53 @@
 #include "server/subjects/Squad.h"
 
+#include "online/channel/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Subjects.h"
+#include "server/subjects/Wallet.h"
+#include "squad/records/SquadRequests.h"
+
+namespace {
+
+PlayerMessage& OwnedCard(Player& player, int id) {
+    for (const Ptr<PlayerMessage>& card : SquadOf(player).players)
+        if (card->playerInfo.id == id && card->stateId != PlayerState::Locked)
+            return *card;
+    throw Refusal("the card isn't his");
+}
+
+// The step to the level after this one; none at the last.
+Ptr<UpgradeInfo> NextStep(Player& player, int id, int level) {
+    for (const Json& card : player.Server().World("cards")["cards"].Items())
+        if (card["id"].Integer() == id && card["levels"].Items().size() > std::size_t(level))
+            return MakePtr<UpgradeInfo>(card["levels"][std::size_t(level)].As<UpgradeInfo>());
+    return nullptr;
+}
+
+Json SelectPlayer(Player& player, const SelectPlayerRequest& request) {
+    PlayerMessage& chosen = OwnedCard(player, request.playerId);
+    if (chosen.playerInfo.zoneId != request.zoneId)
+        throw Refusal("the card belongs elsewhere on the pitch");
+    for (const Ptr<PlayerMessage>& card : SquadOf(player).players)
+        if (card->playerInfo.zoneId == request.zoneId && card->stateId == PlayerState::Selected)
+            card->stateId = PlayerState::Unlocked;
+    chosen.stateId = PlayerState::Selected;
+    return ToJson(SquadOf(player));
+}
+
+Json UpgradePlayer(Player& player, const UpgradePlayerRequest& request) {
+    PlayerMessage& card = OwnedCard(player, request.playerId);
+    const Ptr<UpgradeInfo> step = card.upgradeProgress->updateLevelInfo;
+    if (!step || card.upgradeProgress->collectedCards < step->requiredCards || request.priceInCoins != step->upgradePrice)
+        throw Refusal("no such upgrade");
+    Wallet(player).Pay({.coins = step->upgradePrice});
+    card.playerInfo.levelInfo = step->nextLevelInfo;
+    card.upgradeProgress->collectedCards -= step->requiredCards;
+    card.upgradeProgress->updateLevelInfo = NextStep(player, request.playerId, step->nextLevelInfo.level);
+    return Json::Object().Set("squad", ToJson(SquadOf(player))).Set("currencies", Wallet(player).Document());
+}
+
+} // namespace
 
 SquadInfo& SquadOf(Player& player) {
     SquadInfo& squad = player.State<SquadInfo>();
@@ -13,4 +58,6 @@ SquadInfo& SquadOf(Player& player) {
 
 void AddSquad(GameServer& server) {
     server.OnLogin([](Player& player, Json& answer) { answer.Set("squad", ToJson(SquadOf(player))); });
+    server.On<SelectPlayerRequest>(MessageEvents::SelectPlayer, SelectPlayer);
+    server.On<UpgradePlayerRequest>(MessageEvents::UpgradePlayer, UpgradePlayer);
 }

@@ -6,6 +6,7 @@ void AddSubjects(GameServer& server) {
     AddTutorial(server);
     AddSquad(server);
     AddBalls(server);
+    AddPacks(server);
     AddSinglePlayer(server);
     AddWallet(server); // after all that pay somebody at his login
 }

@@ -8,6 +8,7 @@ void AddSettings(GameServer& server);
 void AddTutorial(GameServer& server);
 void AddSquad(GameServer& server);
 void AddBalls(GameServer& server);
+void AddPacks(GameServer& server);
 void AddSinglePlayer(GameServer& server);
 void AddWallet(GameServer& server);
 

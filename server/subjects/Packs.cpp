@@ -1,0 +1,334 @@
+#include "server/subjects/Packs.h"
+
+#include "online/channel/MessageEvents.h"
+#include "server/game/GameServer.h"
+#include "server/subjects/Account.h"
+#include "server/subjects/Balls.h"
+#include "server/subjects/Squad.h"
+#include "server/subjects/Subjects.h"
+#include "server/subjects/Wallet.h"
+
+// What packs hold stands in the world's data; tools/world/sim rolls them by the same rules.
+
+namespace {
+
+constexpr std::int64_t Hour = 60 * 60 * 1000;
+constexpr int SlotCount = 4;
+
+struct WonPack {
+    int type = 0;
+    int level = 0;
+    std::int64_t unlockEnd = 0; // 0 while it is locked
+
+    REFLECT(WonPack, type, level, unlockEnd);
+};
+
+struct PacksState {
+    std::vector<std::optional<WonPack>> slots;
+    std::optional<WonPack> withoutSlot;
+    int wins = 0;
+    std::vector<std::int64_t> freePacksReady;
+    std::int64_t goals = 0;
+    int goalPacksOpened = 0;
+    std::int64_t goalPackFrom = 0;
+    std::int64_t nextNewCard = 0;
+
+    REFLECT(PacksState, slots, withoutSlot, wins, freePacksReady, goals, goalPacksOpened, goalPackFrom, nextNewCard);
+};
+
+PacksState& PacksOf(Player& player) {
+    PacksState& state = player.State<PacksState>();
+    state.slots.resize(SlotCount);
+    state.freePacksReady.resize(player.Server().World("packs")["freePackHours"].Items().size());
+    return state;
+}
+
+const Json& PackDataOf(Player& player, PackType type, int level) {
+    for (const Json& pack : player.Server().World("packs")["packs"].Items())
+        if (pack["packInfo"]["typeId"].Integer() == int(type) && pack["packInfo"]["level"].Integer() == level)
+            return pack;
+    throw Refusal("there is no such pack");
+}
+
+double DivisionBonus(Player& player) {
+    const Json& bonuses = player.Server().World("leagues")["divisionRewardBonuses"];
+    const Json& bonus = bonuses[std::size_t(std::max(AccountOf(player).currentDivision, 1) - 1)];
+    return bonus.IsObject() ? bonus["bonusMultiplier"].Number() : bonus.Number();
+}
+
+// Copies come in heaps of one card. A locked card is the player's from its first copy on.
+void Deal(Player& player, const std::vector<Ptr<PlayerMessage>>& cards, int count, int heap) {
+    while (!cards.empty() && count > 0) {
+        PlayerMessage& card = *cards[std::size_t(player.Server().Dice().Range(0, int(cards.size())))];
+        const int gained = std::min(heap, count);
+        count -= gained;
+        card.upgradeProgress->collectedCards += gained;
+        if (card.stateId == PlayerState::Locked)
+            card.stateId = PlayerState::Unlocked;
+    }
+}
+
+template <class Condition>
+std::vector<Ptr<PlayerMessage>> CardsWhere(Player& player, Condition condition) {
+    std::vector<Ptr<PlayerMessage>> result;
+    std::copy_if(SquadOf(player).players.begin(), SquadOf(player).players.end(), std::back_inserter(result),
+                 [&](const Ptr<PlayerMessage>& card) { return condition(*card); });
+    return result;
+}
+
+// The first pack after a while holds a new face.
+void Introduce(Player& player, int level) {
+    PacksState& state = PacksOf(player);
+    const auto unowned = CardsWhere(player, [&](const PlayerMessage& card) {
+        return card.stateId == PlayerState::Locked && card.playerInfo.arenaLevelToUnlock <= level &&
+               card.playerInfo.rarityId <= PlayerInfo::Rarity::Elite;
+    });
+    if (unowned.empty() || player.Server().Now() < state.nextNewCard)
+        return;
+    Deal(player, unowned, 1, 1);
+    state.nextNewCard = player.Server().Now() + player.Server().World("packs")["newCardPauseHours"].Integer() * Hour;
+}
+
+void DealCards(Player& player, const PackInfo& info, const Json& contents, int level) {
+    Random& dice = player.Server().Dice();
+    const auto count = [&](int certain, const char* chance) {
+        return certain + (dice.NextDouble() < contents[chance].Number());
+    };
+    const int elite = count(info.eliteCards, "eliteChance");
+    const int superstar = count(info.superstarCards, "superstarChance");
+    const int legend = count(info.legendCards, "legendChance");
+    const std::pair<PlayerInfo::Rarity, int> counts[] = {
+        {PlayerInfo::Rarity::Pro, info.totalCards - elite - superstar - legend},
+        {PlayerInfo::Rarity::Elite, elite},
+        {PlayerInfo::Rarity::Superstar, superstar},
+        {PlayerInfo::Rarity::Legend, legend}};
+    Introduce(player, level);
+    for (const auto& [rarity, cards] : counts) {
+        const auto known = CardsWhere(player, [&, wanted = rarity](const PlayerMessage& card) {
+            return card.playerInfo.rarityId == wanted && card.playerInfo.arenaLevelToUnlock <= level &&
+                   (wanted >= PlayerInfo::Rarity::Superstar || card.stateId != PlayerState::Locked);
+        });
+        Deal(player, known, int(std::lround(cards * (1 + DivisionBonus(player)))), int(contents["heap"].Integer()));
+    }
+}
+
+void AddBalls(Player& player, BallType type, int amount) {
+    for (const Ptr<BallInfo>& ball : BallsOf(player).balls)
+        if (ball->typeId == type && !ball->HasUnlimited())
+            ball->amount += amount;
+}
+
+std::int64_t TimeToUnlock(Player& player, const WonPack& pack) {
+    for (const Json& rule : player.Server().World("packs")["unlocking"].Items())
+        if (rule["typeId"].Integer() == pack.type)
+            return rule["timeLeftForUnlock"].Integer();
+    return 0;
+}
+
+int FullPrice(Player& player, const WonPack& pack) {
+    for (const Json& rule : player.Server().World("packs")["unlocking"].Items())
+        if (rule["typeId"].Integer() == pack.type)
+            return int(rule["instantOpenPriceInGems"].Integer());
+    return 0;
+}
+
+// An unlocking pack grows cheaper with its time.
+int PriceNow(Player& player, const WonPack& pack) {
+    const int price = FullPrice(player, pack);
+    if (pack.unlockEnd == 0)
+        return price;
+    const double left = double(pack.unlockEnd - player.Server().Now()) / double(std::max<std::int64_t>(TimeToUnlock(player, pack), 1));
+    return int(std::ceil(std::clamp(left, 0.0, 1.0) * price));
+}
+
+std::optional<WonPack>& SlotOf(Player& player, int index) {
+    PacksState& state = PacksOf(player);
+    std::optional<WonPack>& slot =
+        index == -1 ? state.withoutSlot : state.slots.at(std::size_t(std::clamp(index, 0, SlotCount - 1)));
+    if (index < -1 || index >= SlotCount || !slot)
+        throw Refusal("there is no pack in that slot");
+    return slot;
+}
+
+Json OpenSlot(Player& player, std::optional<WonPack>& slot) {
+    const WonPack pack = *slot;
+    slot.reset();
+    const Json content = OpenPack(player, PackType(pack.type), pack.level);
+    return Json::Object().Set("matchPacks", MatchPacksOf(player)).Set("packContent", content);
+}
+
+Json FreePacksOf(Player& player) {
+    Json packs = Json::List();
+    const int level = AccountOf(player).bestArena;
+    for (const std::int64_t ready : PacksOf(player).freePacksReady)
+        packs.Add(Json::Object()
+                      .Set("packInfo", ToJson(PackInfoOf(player, PackType::Free, level)))
+                      .Set("timeLeftForUnlock", std::max<std::int64_t>(ready - player.Server().Now(), 0)));
+    return Json::Object().Set("rewardPack", std::move(packs));
+}
+
+std::int64_t GoalsRequired(Player& player) {
+    const std::vector<Json>& steps = player.Server().World("packs")["goalsRequired"].Items();
+    return steps[std::min(std::size_t(PacksOf(player).goalPacksOpened), steps.size() - 1)].Integer();
+}
+
+Json OpenFreePack(Player& player) {
+    std::vector<std::int64_t>& ready = PacksOf(player).freePacksReady;
+    const auto longest = std::min_element(ready.begin(), ready.end());
+    if (longest == ready.end() || *longest > player.Server().Now())
+        throw Refusal("no free pack is ready");
+    const Json& hours = player.Server().World("packs")["freePackHours"];
+    *longest = player.Server().Now() + hours[std::size_t(longest - ready.begin())].Integer() * Hour;
+    const Json content = OpenPack(player, PackType::Free, AccountOf(player).bestArena);
+    return Json::Object().Set("freePacks", FreePacksOf(player)).Set("packContent", content);
+}
+
+Json OpenGoalPack(Player& player) {
+    PacksState& state = PacksOf(player);
+    if (state.goals < GoalsRequired(player) || player.Server().Now() < state.goalPackFrom)
+        throw Refusal("the goal pack isn't ready");
+    state.goals = 0;
+    ++state.goalPacksOpened;
+    state.goalPackFrom = player.Server().Now() + player.Server().World("packs")["goalPackPauseHours"].Integer() * Hour;
+    const Json content = OpenPack(player, PackType::Goal, AccountOf(player).bestArena);
+    return Json::Object().Set("goalPack", GoalPackOf(player)).Set("packContent", content);
+}
+
+Json StartUnlocking(Player& player, const StartMatchPackUnlockRequest& request) {
+    for (const std::optional<WonPack>& slot : PacksOf(player).slots)
+        if (slot && slot->unlockEnd > player.Server().Now())
+            throw Refusal("another pack is being unlocked");
+    WonPack& pack = *SlotOf(player, std::max(request.indexOfPack, 0));
+    if (pack.unlockEnd != 0)
+        throw Refusal("the pack is unlocked already");
+    pack.unlockEnd = player.Server().Now() + TimeToUnlock(player, pack);
+    return Json::Object().Set("matchPacks", MatchPacksOf(player));
+}
+
+} // namespace
+
+PackInfo PackInfoOf(Player& player, PackType type, int level) {
+    PackInfo info = PackDataOf(player, type, level)["packInfo"].As<PackInfo>();
+    const auto bonus = [share = DivisionBonus(player)](int cards) { return int(std::lround(cards * share)); };
+    info.totalCardsBonus = bonus(info.totalCards);
+    info.proCardsBonus = bonus(info.proCards);
+    info.eliteCardsBonus = bonus(info.eliteCards);
+    info.superstarCardsBonus = bonus(info.superstarCards);
+    info.legendCardsBonus = bonus(info.legendCards);
+    return info;
+}
+
+int RewardLevel(Player& player, int level) { return level == 0 ? AccountOf(player).bestArena : level; }
+
+Json OpenPack(Player& player, PackType type, int level) {
+    const Json& data = PackDataOf(player, type, level);
+    const Json& contents = data["contents"];
+    const PackInfo info = data["packInfo"].As<PackInfo>();
+    Random& dice = player.Server().Dice();
+
+    Currencies gain;
+    gain.coins = dice.Range(int(contents["coins"][std::size_t(0)].Integer()), int(contents["coins"][std::size_t(1)].Integer()) + 1);
+    if (dice.NextDouble() < contents["gemsChance"].Number())
+        gain.gems = contents["gems"].Integer();
+    Wallet(player).Add(gain);
+    if (dice.NextDouble() < contents["ballChance"].Number())
+        AddBalls(player, BallType(dice.Range(int(BallType::Finisher), int(BallType::Student) + 1)), int(contents["balls"].Integer()));
+    if (info.guaranteedBallType)
+        AddBalls(player, *info.guaranteedBallType, info.guaranteedBallAmount);
+    DealCards(player, info, contents, level);
+
+    return Json::Object()
+        .Set("typeId", int(type))
+        .Set("squad", ToJson(SquadOf(player)))
+        .Set("currencies", Wallet(player).Document())
+        .Set("ballsInventory", ToJson(BallsOf(player)));
+}
+
+Json MatchPacksOf(Player& player) {
+    Json packs = Json::List();
+    int index = 0;
+    for (const std::optional<WonPack>& slot : PacksOf(player).slots) {
+        if (slot) {
+            const bool isUnlocking = slot->unlockEnd != 0;
+            packs.Add(ToJson(MatchPackInfo{
+                .index = index,
+                .packInfo = PackInfoOf(player, PackType(slot->type), slot->level),
+                .timeLeftForUnlock = isUnlocking ? std::max<std::int64_t>(slot->unlockEnd - player.Server().Now(), 0)
+                                                 : TimeToUnlock(player, *slot),
+                .unlockInProgress = isUnlocking,
+                .instantOpenPriceInGems = PriceNow(player, *slot)}));
+        } else {
+            packs.Add(nullptr);
+        }
+        ++index;
+    }
+    return packs;
+}
+
+int WinMatchPack(Player& player, int arena) {
+    PacksState& state = PacksOf(player);
+    const Json& world = player.Server().World("packs");
+    const std::vector<Json>& first = world["firstDrops"].Items();
+    WonPack won{.level = arena};
+    if (std::size_t(state.wins) < first.size()) {
+        won.type = int(first[std::size_t(state.wins)].Integer());
+    } else {
+        double rolled = player.Server().Dice().NextDouble();
+        for (const Json& drop : world["drops"][std::size_t(arena)]["packs"].Items()) {
+            won.type = int(drop["typeId"].Integer());
+            rolled -= drop["chance"].Number();
+            if (rolled < 0)
+                break;
+        }
+    }
+    ++state.wins;
+    const auto free = std::find(state.slots.begin(), state.slots.end(), std::nullopt);
+    if (free == state.slots.end()) {
+        state.withoutSlot = won;
+        return -1;
+    }
+    *free = won;
+    return int(free - state.slots.begin());
+}
+
+void ForgetPackWithoutSlot(Player& player) { PacksOf(player).withoutSlot.reset(); }
+
+void CountGoals(Player& player, int goals) { PacksOf(player).goals += goals; }
+
+Json GoalPackOf(Player& player) {
+    const PacksState& state = PacksOf(player);
+    return ToJson(GoalGiftRewardInfo{.goalsCollected = state.goals,
+                                     .goalsRequired = GoalsRequired(player),
+                                     .packInfo = PackInfoOf(player, PackType::Goal, AccountOf(player).bestArena),
+                                     .timeWhenBecomesAvailable = state.goalPackFrom});
+}
+
+void AddPacks(GameServer& server) {
+    server.OnLogin([](Player& player, Json& answer) {
+        answer.Set("freeGiftReward", FreePacksOf(player))
+            .Set("goalGiftReward", GoalPackOf(player))
+            .Set("matchPacks", MatchPacksOf(player));
+    });
+    server.On(MessageEvents::ClaimFreeGiftReward, OpenFreePack);
+    // What a video adds is checked where videos are counted.
+    server.On(MessageEvents::ClaimGoalGiftReward, OpenGoalPack);
+    server.On<StartMatchPackUnlockRequest>(MessageEvents::UnlockMatchPack, StartUnlocking);
+    server.On<OpenMatchPackRequest>(MessageEvents::OpenMatchPack, [](Player& player, const OpenMatchPackRequest& request) {
+        std::optional<WonPack>& slot = SlotOf(player, std::max(request.indexOfPack, 0));
+        if (slot->unlockEnd == 0 || slot->unlockEnd > player.Server().Now())
+            throw Refusal("the pack is still locked");
+        return OpenSlot(player, slot);
+    });
+    server.On<InstantOpenMatchPackRequest>(
+        MessageEvents::InstantOpenMatchPack, [](Player& player, const InstantOpenMatchPackRequest& request) {
+            std::optional<WonPack>& slot = SlotOf(player, request.indexOfPack);
+            // The player saw the price a moment ago, when it was higher.
+            if (request.priceInGems < PriceNow(player, *slot) || request.priceInGems > FullPrice(player, *slot))
+                throw Refusal("the pack has another price");
+            Wallet(player).Pay({.gems = request.priceInGems});
+            return OpenSlot(player, slot);
+        });
+    server.On<GetPackInfoRequest>(MessageEvents::GetPackInfo, [](Player& player, const GetPackInfoRequest& request) {
+        return ToJson(PackInfoOf(player, PackType(request.typeId), RewardLevel(player, request.level)));
+    });
+}

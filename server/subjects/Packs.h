@@ -1,0 +1,21 @@
+#pragma once
+
+#include "server/game/Player.h"
+#include "store/rewards/RewardRecords.h"
+
+// Opens a pack: its cards, balls, coins and gems are the player's from then on. Gives the PackContent of an answer.
+Json OpenPack(Player& player, PackType type, int level);
+// As the player's division makes it.
+PackInfo PackInfoOf(Player& player, PackType type, int level);
+// A reward names level 0 for a pack of the player's best arena.
+int RewardLevel(Player& player, int level);
+
+// The slots for won packs, as answers list them.
+Json MatchPacksOf(Player& player);
+// For a victory in an arena: rolls a pack into the first free slot. The slot's index, or -1 when none is free: then it can be
+// opened at once, until the next match starts.
+int WinMatchPack(Player& player, int arena);
+void ForgetPackWithoutSlot(Player& player);
+
+void CountGoals(Player& player, int goals);
+Json GoalPackOf(Player& player);

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "online/records/Currencies.h"
+#include "squad/records/PlayerRecords.h"
+
+#include <optional>
+
+struct SelectPlayerRequest {
+    int playerId = 0;
+    ZoneType zoneId{};
+
+    REFLECT(SelectPlayerRequest, playerId, zoneId);
+};
+
+struct UpgradePlayerRequest {
+    int playerId = 0;
+    std::int64_t priceInCoins = 0; // as the player saw it
+
+    REFLECT(UpgradePlayerRequest, playerId, priceInCoins);
+};
+
+struct UpgradePlayerResponse {
+    Ptr<SquadInfo> squad;
+    std::optional<Currencies> currencies;
+
+    REFLECT(UpgradePlayerResponse, squad, currencies);
+};
