@@ -160,25 +160,26 @@ bool DynamicAtlas::Acquire(const Ref<Texture>& texture) {
 bool DynamicAtlas::Acquire(Textures& textures) {
     if (textures.empty())
         return false;
-    Textures missing;
-    std::vector<std::string> again; // names that stand in the list twice
-    for (const Ref<Texture>& texture : textures) {
-        const std::string& name = texture->Name();
-        if (const Ptr<DynamicSpriteData> sprite = FindSprite(name)) {
-            if (sprite->SpriteLost)
-                OverwriteOldTexture(texture);
-            else
-                Use(*sprite);
-        } else if (std::any_of(missing.begin(), missing.end(),
-                               [&](const Ref<Texture>& other) { return other->Name() == name; })) {
-            again.push_back(name);
-        } else {
-            missing.push_back(texture);
-        }
-    }
-    textures = missing;
-    if (missing.empty())
+    std::erase_if(textures, [this](const Ref<Texture>& texture) {
+        const Ptr<DynamicSpriteData> sprite = FindSprite(texture->Name());
+        if (sprite && sprite->SpriteLost)
+            OverwriteOldTexture(texture);
+        else if (sprite)
+            Use(*sprite);
+        return bool(sprite);
+    });
+    if (textures.empty())
         return true;
+    // One name may stand in the list twice.
+    Textures missing;
+    std::vector<std::string> again;
+    for (const Ref<Texture>& texture : textures) {
+        const auto isSame = [&](const Ref<Texture>& other) { return other->Name() == texture->Name(); };
+        if (std::any_of(missing.begin(), missing.end(), isSame))
+            again.push_back(texture->Name());
+        else
+            missing.push_back(texture);
+    }
     if (!AddTextures(missing))
         return false;
     for (const std::string& name : again)

@@ -6,6 +6,8 @@
 #include "platform/math/Scalar.h"
 #include "platform/render/Material.h"
 #include "platform/scene/Destruction.h"
+#include "platform/scene/SceneObject.h"
+#include "ui/render/images/UISprite.h"
 
 using Kavrin::Util::BaseLib::BetterList;
 
@@ -279,4 +281,8 @@ void UIAtlas::ReadFromJson(const Json& value) {
     mSprites = std::move(read);
 }
 
-void UIAtlas::MarkAsDirty() {}
+void UIAtlas::MarkAsDirty() {
+    for (const Ref<UISprite>& sprite : FindAll<UISprite>())
+        if (CheckIfRelated(this, sprite->Atlas()))
+            sprite->MarkAsChanged(true);
+}
