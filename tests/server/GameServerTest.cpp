@@ -1,0 +1,201 @@
+#include "server/game/GameServer.h"
+
+#include "match/records/SinglePlayerRecords.h"
+#include "squad/records/PlayerRecords.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace {
+
+// Speaks with the server as the channel does, without any network.
+class ServerTest : public testing::Test {
+protected:
+    struct Client final : GameServer::Connection {
+        void Send(std::string packet) override { packets.push_back(std::move(packet)); }
+        void Close() override {}
+
+        std::vector<std::string> packets;
+    };
+
+    std::unique_ptr<GameServer> Start(const std::filesystem::path& players = {}) {
+        return std::make_unique<GameServer>(GameServer::Options{.players = players, .clock = [this] { return now; }, .seed = 1});
+    }
+
+    // Null when it was refused.
+    static Json Ask(GameServer& server, const std::shared_ptr<Client>& client, const std::string& event, const Json& body) {
+        client->packets.clear();
+        server.Receive(client, event, body, 7);
+        for (const std::string& packet : client->packets)
+            if (packet.starts_with("437")) {
+                const Json answer = Json::Parse(packet.substr(3))[std::size_t(0)];
+                return answer == Json("ERROR") ? Json() : answer;
+            }
+        ADD_FAILURE() << event << " has no answer";
+        return {};
+    }
+
+    static Json LogIn(GameServer& server, const std::shared_ptr<Client>& client, Json userId = nullptr) {
+        server.Opened(client);
+        return Ask(server, client, "login", Json::Object().Set("userId", std::move(userId)));
+    }
+    static Json IdOf(const Json& login) { return login["userInfoExtended"]["userInfo"]["userIdentity"]["userId"]; }
+
+    std::int64_t now = 1'800'000'000'000;
+    std::shared_ptr<Client> client = std::make_shared<Client>();
+};
+
+TEST_F(ServerTest, PlayersOutliveTheServer) {
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / ("players" + std::to_string(getpid()));
+    Json id;
+    {
+        const auto server = Start(file);
+        server->Opened(client);
+        EXPECT_TRUE(Ask(*server, client, "getUserInfo", Json::Object()).IsNull()) << "nobody has logged in";
+        const Json login = LogIn(*server, client);
+        EXPECT_TRUE(login["justRegistered"].Bool());
+        id = IdOf(login);
+        for (const char* wrong : {"", "   ", "a\nb", "more than twenty letters"})
+            EXPECT_TRUE(Ask(*server, client, "change_user_name", Json::Object().Set("name", wrong)).IsNull()) << wrong;
+        EXPECT_FALSE(Ask(*server, client, "change_user_name", Json::Object().Set("name", " Ada ")).IsNull());
+    }
+    const auto server = Start(file);
+    const Json login = LogIn(*server, client, id);
+    EXPECT_FALSE(login["justRegistered"].Bool());
+    EXPECT_EQ(login["userInfoExtended"]["userInfo"]["name"].Text(), "Ada");
+    EXPECT_EQ(LogIn(*server, client, 5)["status"].Integer(), 2) << "an unknown player";
+    std::filesystem::remove(file);
+}
+
+TEST_F(ServerTest, ALinkedAccountStaysWithItsPlayer) {
+    const auto server = Start();
+    const auto other = std::make_shared<Client>();
+    LogIn(*server, client);
+    LogIn(*server, other);
+    const Json identity = Json::Object().Set("snIdentity", Json::Object().Set("type", 7).Set("id", "ada"));
+    EXPECT_EQ(Ask(*server, client, "sn_link", identity)["status"].Integer(), 1);
+    EXPECT_EQ(Ask(*server, other, "sn_link", identity)["status"].Integer(), 2);
+    EXPECT_EQ(Ask(*server, client, "sn_unlink", identity)["snIdentities"].Items().size(), 0u);
+    EXPECT_EQ(Ask(*server, other, "sn_link", identity)["status"].Integer(), 1);
+}
+
+class SoloTest : public ServerTest {
+protected:
+    void SetUp() override {
+        server = Start();
+        id = IdOf(LogIn(*server, client));
+        Begin();
+    }
+    void Begin() {
+        ASSERT_TRUE(Ask(*server, client, "start_single_match", Json::Object())["success"].Bool());
+        report = {.status = "playing"};
+    }
+
+    // The next honest shot.
+    UpdateSingleMatchStatusMessage Shot(int points) {
+        now += 3000;
+        UpdateSingleMatchStatusMessage next = report;
+        ++(points > 0 ? next.goals : next.misses);
+        next.score += points;
+        next.shot = {.outcome = points > 0 ? ScenarioOutcomes::Goal : ScenarioOutcomes::Missed,
+                     .shotScoreTotal = points,
+                     .shotScoreBase = points,
+                     .id = "shot " + std::to_string(++shots)};
+        return next;
+    }
+    bool Accepts(const UpdateSingleMatchStatusMessage& message) {
+        const bool accepted =
+            !Ask(*server, client, "update_singleplayer_match_status", Json::Parse(WriteRecordJson(message))).IsNull();
+        if (accepted)
+            report = message;
+        return accepted;
+    }
+    Currencies Purse() {
+        return Ask(*server, client, "login", Json::Object().Set("userId", id))["currencies"].As<Currencies>();
+    }
+
+    std::unique_ptr<GameServer> server;
+    Json id;
+    UpdateSingleMatchStatusMessage report;
+    int shots = 0;
+};
+
+TEST_F(SoloTest, WhoeverLiesGainsNothing) {
+    EXPECT_TRUE(Accepts(Shot(25)));
+    const UpdateSingleMatchStatusMessage honest = report;
+    EXPECT_TRUE(Accepts(honest)) << "sent twice, counted once";
+
+    using Message = UpdateSingleMatchStatusMessage;
+    const std::pair<const char*, void (*)(Message&)> lies[] = {
+        {"no target brings so much", [](Message& m) { m.shot.shotScoreBase = m.shot.shotScoreTotal = 900, m.score += 875; }},
+        {"a score of its own", [](Message& m) { m.score += 100; }},
+        {"two goals at once", [](Message& m) { ++m.goals; }},
+        {"a goal that missed", [](Message& m) { m.shot.outcome = ScenarioOutcomes::Missed; }},
+        {"a bonus from nobody", [](Message& m) { m.shot.shotScorePlayerBonus = 50, m.shot.shotScoreTotal += 50, m.score += 50; }},
+        {"a ball that scores", [](Message& m) { m.shot.shotScoreBallBonus = 9, m.shot.shotScoreTotal += 9, m.score += 9; }}};
+    for (const auto& [name, lie] : lies) {
+        Message message = Shot(25);
+        lie(message);
+        EXPECT_FALSE(Accepts(message)) << name;
+    }
+    Message hasty = Shot(25);
+    now -= 3000 * shots;
+    EXPECT_FALSE(Accepts(hasty)) << "faster than anybody";
+    now += 3000 * shots;
+
+    const Json life = Json::Object().Set("price", 5);
+    EXPECT_TRUE(Ask(*server, client, "buy_extra_life_singleplayer", life).IsNull()) << "there are lives left";
+    for (int i = 0; i < 8; ++i)
+        EXPECT_TRUE(Accepts(Shot(0)));
+    EXPECT_FALSE(Accepts(Shot(0))) << "no life left";
+    EXPECT_TRUE(Ask(*server, client, "buy_extra_life_singleplayer", Json::Object().Set("price", 1)).IsNull());
+    EXPECT_EQ(Ask(*server, client, "buy_extra_life_singleplayer", life)["currencies"]["gems"].Integer(), 25);
+    EXPECT_TRUE(Accepts(Shot(25)));
+
+    const Json finish = Json::Object().Set("score", 100000).Set("coins", 9999).Set("claimCoins", true);
+    EXPECT_FALSE(Ask(*server, client, "finish_singleplayer_match", finish).IsNull());
+    EXPECT_TRUE(Ask(*server, client, "finish_singleplayer_match", finish).IsNull()) << "the second claim";
+    EXPECT_EQ(Purse().coins, 400) << "fifty points reach no milestone";
+}
+
+TEST_F(SoloTest, AMatchThatWasCutOffIsSettledAtTheNextLogin) {
+    for (int i = 0; i < 10; ++i)
+        EXPECT_TRUE(Accepts(Shot(25)));
+    for (int i = 0; i < 8; ++i)
+        EXPECT_TRUE(Accepts(Shot(0)));
+    EXPECT_FALSE(Ask(*server, client, "buy_extra_life_singleplayer", Json::Object().Set("price", 5)).IsNull());
+    const Currencies purse = Purse();
+    EXPECT_EQ(purse.coins, 410) << "the milestone of 200 points";
+    EXPECT_EQ(purse.gems, 30) << "the unused life is paid back";
+    EXPECT_EQ(Purse().coins, 410) << "once";
+}
+
+TEST_F(ServerTest, AFirstPackMakesACardStronger) {
+    const auto server = Start();
+    LogIn(*server, client);
+    EXPECT_TRUE(Ask(*server, client, "open_match_pack", Json::Object().Set("indexOfPack", 0)).IsNull());
+    const Json opened = Ask(*server, client, "open_free_pack", Json::Object().Set("coinsDoubled", false));
+    const SquadInfo squad = opened["packContent"]["squad"].As<SquadInfo>();
+    const auto ready = std::find_if(squad.players.begin(), squad.players.end(), [](const Ptr<PlayerMessage>& card) {
+        return card->stateId != PlayerState::Locked &&
+               card->upgradeProgress->collectedCards >= card->upgradeProgress->updateLevelInfo->requiredCards;
+    });
+    ASSERT_NE(ready, squad.players.end());
+    const UpgradeInfo& step = *(*ready)->upgradeProgress->updateLevelInfo;
+    const auto upgrade = [&](std::int64_t price) {
+        return Ask(*server, client, "upgrade_player",
+                   Json::Object().Set("playerId", (*ready)->playerInfo.id).Set("priceInCoins", price));
+    };
+    EXPECT_TRUE(upgrade(1).IsNull());
+    const Json answer = upgrade(step.upgradePrice);
+    EXPECT_EQ(answer["currencies"]["coins"].Integer(),
+              opened["packContent"]["currencies"]["coins"].Integer() - step.upgradePrice);
+
+    EXPECT_FALSE(Ask(*server, client, "open_free_pack", Json::Object()).IsNull()) << "there are two";
+    EXPECT_TRUE(Ask(*server, client, "open_free_pack", Json::Object()).IsNull());
+    now += 4 * 60 * 60 * 1000;
+    EXPECT_FALSE(Ask(*server, client, "open_free_pack", Json::Object()).IsNull()) << "ready again after four hours";
+}
+
+} // namespace
