@@ -8,7 +8,7 @@
 
 #include <set>
 
-using Type = UIImageWidget::Type;
+using ImageType = UIImageWidget::Type;
 using Strategy = UIImageWidget::FillStrategyIfTooSmall;
 
 // One pixel of the picture is one of the screen.
@@ -111,7 +111,7 @@ TEST_F(ImageWidgetTest, ProportionsAreKeptAroundThePivot) {
 }
 
 TEST_F(ImageWidgetTest, CornersOfASlicedImageKeepTheirSize) {
-    image.SetSpriteType(Type::Sliced);
+    image.SetSpriteType(ImageType::Sliced);
     EXPECT_EQ(image.Fill().verts.size, 4); // Without borders it is a simple one.
     image.sprite->SetBorder(10, 10, 10, 10);
     image.MarkAsChanged(true);
@@ -128,7 +128,7 @@ TEST_F(ImageWidgetTest, CornersOfASlicedImageKeepTheirSize) {
 }
 
 TEST_F(ImageWidgetTest, ASlicedImageThatIsTooSmallGrowsHidesOrShrinks) {
-    image.SetSpriteType(Type::Sliced);
+    image.SetSpriteType(ImageType::Sliced);
     image.sprite->SetBorder(10, 10, 10, 10);
     SetSize(10, 50);
     image.SetPivot(Pivot::TopLeft);
@@ -153,14 +153,14 @@ TEST_F(ImageWidgetTest, HalfAPictureIsMirrored) {
 
     // The corners of the half keep their size, too.
     image.SetSymmetricalVertical(false);
-    image.SetSpriteType(Type::Sliced);
+    image.SetSpriteType(ImageType::Sliced);
     image.sprite->SetBorder(10, 0, 0, 0);
     image.MarkAsChanged(true);
     EXPECT_THAT(image.Breaks(0), testing::ElementsAre(0, 10, 50, 90, 100));
 }
 
 TEST_F(ImageWidgetTest, TilesAreCutAtTheFarEdges) {
-    image.SetSpriteType(Type::Tiled);
+    image.SetSpriteType(ImageType::Tiled);
     SetSize(60, 60);
     EXPECT_EQ(image.Fill().verts.size, 4 * 4);
     SetSize(75, 75);
@@ -178,7 +178,7 @@ TEST_F(ImageWidgetTest, TilesAreCutAtTheFarEdges) {
 
 TEST_F(ImageWidgetTest, BarsAndClocksShowAPartOfThePicture) {
     using Direction = UIImageWidget::FillDirection;
-    image.SetSpriteType(Type::Filled);
+    image.SetSpriteType(ImageType::Filled);
     image.SetFillDirection(Direction::Horizontal);
     image.SetFillAmount(0.25f);
     EXPECT_THAT(image.Breaks(0), testing::ElementsAre(0, 25));
@@ -208,8 +208,9 @@ TEST_F(ImageWidgetTest, BarsAndClocksShowAPartOfThePicture) {
             for (const float amount : {0.0f, 0.1f, 0.25f, 0.5f, 0.75f, 0.9f, 1.0f}) {
                 image.SetFillAmount(amount);
                 const double covered = area();
-                if (amount == 0 || amount == 0.5f || amount == 1)
+                if (amount == 0 || amount == 0.5f || amount == 1) {
                     EXPECT_NEAR(covered, amount, 0.001) << int(direction) << invert;
+                }
                 EXPECT_GE(covered, last);
                 last = covered;
             }
