@@ -3,12 +3,14 @@
 #include "core/math/MathUtil.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/controls/NLabel.h"
 #include "ui/layout/NLayout.h"
 #include "ui/layout/NNoLayout.h"
 
 DESCRIBE(NGroup) {
     type.Base<NComponent>()
         .PrivateField("background", &NGroup::background)
+        .PrivateField("mainLabel", &NGroup::mainLabel)
         .PrivateField("hasPanelAddon", &NGroup::hasPanelAddon)
         .PrivateField("contentPaddingLeft", &NGroup::contentPaddingLeft)
         .PrivateField("contentPaddingRight", &NGroup::contentPaddingRight)
