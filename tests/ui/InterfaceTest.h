@@ -2,6 +2,7 @@
 
 #include "core/logger/NLog.h"
 #include "platform/app/EngineHost.h"
+#include "platform/assets/AssetStore.h"
 #include "platform/base/Log.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/components/NRoot.h"
@@ -23,6 +24,9 @@ protected:
     explicit InterfaceTest(const std::optional<Screen::Options>& screen = std::nullopt);
 
     void Step(int frames = 1, double secondsPerFrame = 1.0 / 60) { host.Step(frames, secondsPerFrame); }
+
+    // Beside the game's own.
+    static void AddAssets(const std::filesystem::path& folder) { AssetStore::Get().Attach(*new AssetStore(folder)); }
 
     // The top of a tree, as large as the screen.
     static Ref<NRoot> MakeRoot(const std::string& name = "Root");

@@ -1,6 +1,5 @@
 #include "../InterfaceTest.h"
 
-#include "platform/assets/AssetStore.h"
 #include "platform/render/MeshRenderer.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/components/AddonEventDispatcher.h"
@@ -148,7 +147,7 @@ TEST_F(Groups, ScaleTheirContentAlong) {
 }
 
 TEST_F(Groups, ShowAndFade3DContent) {
-    AssetStore::SetFolder("tests/ui/components/files");
+    AddAssets("tests/ui/components/files");
     const Ref<NComponent6D> ball = Add<NComponent6D>(root, "Ball", 0, 0, 200, 200);
     Step();
     EXPECT_FALSE(ball->InstantiateTemplate("there/is/none"));

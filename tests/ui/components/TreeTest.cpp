@@ -1,6 +1,5 @@
 #include "../InterfaceTest.h"
 
-#include "platform/assets/AssetStore.h"
 #include "platform/base/Reflect.h"
 
 namespace {
@@ -222,7 +221,7 @@ TEST_F(ComponentTree, CopiesKeepWhatTheyWereTold) {
 }
 
 TEST_F(ComponentTree, FilesBringCompleteComponents) {
-    AssetStore::SetFolder("tests/ui/components/files");
+    AddAssets("tests/ui/components/files");
     const Ref<NGroup> page = root->InstantiateChild<NGroup>("Page");
     ASSERT_TRUE(page);
     EXPECT_FLOAT_EQ(page->GlobalAlpha(), 0.5f);
