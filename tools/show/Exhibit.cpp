@@ -1,5 +1,7 @@
 #include "Exhibit.h"
 
+#include "Devices.h"
+
 #include "platform/animation/Animator.h"
 #include "platform/assets/AssetStore.h"
 #include "platform/assets/DataAsset.h"
@@ -145,7 +147,9 @@ Ref<Mesh> MakeBall() {
 
 } // namespace
 
-Exhibit::Exhibit(const Options& options) : options(options) {
+Exhibit::Exhibit(const Options& options) : options(options), device(Device::Find(options.device)) {
+    if (!device && !options.device.empty())
+        throw KeyNotFoundException("There is no device " + options.device);
     const std::string path = AssetPath(options.what);
     const std::size_t dot = path.rfind('.');
     const std::string extension = dot == path.npos ? "" : path.substr(dot + 1);
@@ -175,6 +179,8 @@ Exhibit::Exhibit(const Options& options) : options(options) {
 Vector2 Exhibit::Size() const {
     if (options.size)
         return *options.size;
+    if (device)
+        return {float(device->width), float(device->height)};
     if (pictures.size() == 1)
         return {float(Clamp(pictures[0]->Width(), 64, 2048)), float(Clamp(pictures[0]->Height(), 64, 2048))};
     return !sceneName.empty() || asset.As<SceneObject>() ? Vector2{800, 1422} : Vector2{800, 800};
@@ -183,8 +189,10 @@ Vector2 Exhibit::Size() const {
 void Exhibit::Place() {
     if (!sceneName.empty())
         return;
-    if (const Ref<SceneObject> original = asset.As<SceneObject>())
-        Clone(*original);
+    if (const Ref<SceneObject> original = asset.As<SceneObject>()) {
+        if (!PlaceOnPage(*original))
+            Clone(*original);
+    }
     else if (const Ref<Model> model = asset.As<Model>())
         PlaceModel(*model);
     else if (const Ref<Model> whole = asset.As<Mesh>() ? FindModelAround(options.what) : nullptr)

@@ -6,6 +6,7 @@
 #include "platform/scene/SceneObject.h"
 
 class Camera;
+struct Device;
 class Material;
 class Mesh;
 class Model;
@@ -19,6 +20,8 @@ public:
 
     const std::string& SceneName() const { return sceneName; } // empty for anything but scenes
     Vector2 Size() const;
+    // None but on a device.
+    const Device* GetDevice() const { return device; }
     // What there is to know about it beside its picture.
     const std::string& Facts() const { return facts; }
 
@@ -39,6 +42,7 @@ private:
     void LookAtEverything();
 
     const Options& options;
+    const Device* device = nullptr;
     std::string sceneName;
     std::string facts;
     Ref<Object> asset;

@@ -23,6 +23,10 @@ material, font, or a data record that holds pictures.
   --eye 0,2,-25       or from this place ...
   --look 0,1,0        ... towards that one
   --background "#405060"
+  --devices           on four devices side by side; what they cover is red
+  --device notch      on one of them: phone, notch, long, tablet
+  --language de_DE,ru_RU
+                      in these languages, one below the other
   --window            in a window, where the mouse is the finger
 )";
 
@@ -83,6 +87,10 @@ Options Options::Read(int count, char** arguments) {
             options.isInWindow = true;
             continue;
         }
+        if (option == "--devices") {
+            options.isOnAllDevices = true;
+            continue;
+        }
         if (i + 1 == count)
             throw FormatException(option + " needs a value, or isn't known; without arguments there is help");
         const std::string value = arguments[++i];
@@ -98,6 +106,14 @@ Options Options::Read(int count, char** arguments) {
                 options.frames.push_back(RoundToInt(frame));
         else if (option == "--touch")
             options.touches = ReadTouches(value);
+        else if (option == "--device")
+            options.device = value;
+        else if (option == "--language")
+            for (std::size_t start = 0; start <= value.size();) {
+                const std::size_t end = std::min(value.find(',', start), value.size());
+                options.languages.push_back(value.substr(start, end - start));
+                start = end + 1;
+            }
         else if (option == "--play")
             options.state = value;
         else if (option == "--eye")

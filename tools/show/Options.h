@@ -21,6 +21,10 @@ struct Options {
     std::optional<Vector2> turn;
     std::optional<Color> background;
     bool isInWindow = false;
+    // On every device, and in each of the languages, side by side.
+    bool isOnAllDevices = false;
+    std::vector<std::string> languages;
+    std::string device;
 
     // Throws FormatException.
     static Options Read(int count, char** arguments);

@@ -1,19 +1,27 @@
 // Draws a scene, a template or another asset into a picture. Run it without arguments for help.
+#include "Devices.h"
 #include "Exhibit.h"
 #include "Options.h"
 
+#include "engine/startup/AppInitializer.h"
 #include "platform/app/EngineHost.h"
+#include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Log.h"
+#include "platform/device/Folders.h"
 #include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
 #include "platform/render/MeshRenderer.h"
 #include "platform/render/SkinnedMeshRenderer.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/Time.h"
+#include "ui/screen/DisplayChangeMonitor.h"
 
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
+#include <sys/wait.h>
+#include <unistd.h>
 
 // Looking for leaks takes longer than the picture.
 extern "C" const char* __asan_default_options() {
@@ -45,43 +53,134 @@ std::string Facts() {
            " renderers, " + std::to_string(triangles) + " triangles";
 }
 
-// Every pixel is the mean of a square.
-Image Shrink(const Image& image, int factor) {
-    Image small(image.width / factor, image.height / factor);
-    for (int y = 0; y < small.height; ++y)
-        for (int x = 0; x < small.width; ++x) {
+// Every pixel is the mean of those that it covers.
+Image Shrink(const Image& image, int width, int height) {
+    if (width >= image.width)
+        return image;
+    Image small(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const int left = x * image.width / width;
+            const int right = (x + 1) * image.width / width;
+            const int bottom = y * image.height / height;
+            const int top = (y + 1) * image.height / height;
             int sums[3] = {};
-            for (int i = 0; i < factor * factor; ++i) {
-                const Color32& pixel = image.At(x * factor + i % factor, y * factor + i / factor);
-                sums[0] += pixel.r;
-                sums[1] += pixel.g;
-                sums[2] += pixel.b;
-            }
-            const auto mean = [&](int channel) { return std::uint8_t(sums[channel] / (factor * factor)); };
+            for (int row = bottom; row < top; ++row)
+                for (int column = left; column < right; ++column) {
+                    const Color32& pixel = image.At(column, row);
+                    sums[0] += pixel.r;
+                    sums[1] += pixel.g;
+                    sums[2] += pixel.b;
+                }
+            const auto mean = [&](int channel) { return std::uint8_t(sums[channel] / ((right - left) * (top - bottom))); };
             small.At(x, y) = {mean(0), mean(1), mean(2), 255};
         }
     return small;
 }
 
-// In rows, the first picture at the upper left.
-Image FilmStrip(const std::vector<Image>& pictures) {
+// In rows, the first picture at the upper left, all of them equally high.
+Image Arrange(const std::vector<Image>& pictures, int columns) {
     if (pictures.size() == 1)
         return pictures[0];
-    const int count = int(pictures.size());
-    const int columns = count <= 6 ? count : (count + 1) / 2 <= 8 ? (count + 1) / 2 : 8;
-    const int factor = std::max(1, CeilToInt(float(columns * pictures[0].width) / WidestStrip));
-    const int width = pictures[0].width / factor + Gap;
-    const int height = pictures[0].height / factor + Gap;
-    const int rows = (count + columns - 1) / columns;
-    Image strip(columns * width - Gap, rows * height - Gap, {0, 0, 0, 255});
-    for (int i = 0; i < count; ++i) {
-        const Image small = Shrink(pictures[std::size_t(i)], factor);
-        const int left = i % columns * width;
-        const int bottom = (rows - 1 - i / columns) * height;
+    float widest = 0; // row, by its height
+    float width = 0;
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        width = (i % std::size_t(columns) ? width : 0) + float(pictures[i].width) / float(pictures[i].height);
+        widest = std::max(widest, width);
+    }
+    const int height = std::min(pictures[0].height, int(float(WidestStrip - columns * Gap) / widest));
+    const int rows = (int(pictures.size()) + columns - 1) / columns;
+    Image strip(int(widest * float(height)) + columns * Gap, rows * (height + Gap) - Gap, {0, 0, 0, 255});
+    int left = 0;
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        if (i % std::size_t(columns) == 0)
+            left = 0;
+        const Image small = Shrink(pictures[i], pictures[i].width * height / pictures[i].height, height);
+        const int bottom = (rows - 1 - int(i) / columns) * (height + Gap);
         for (int y = 0; y < small.height; ++y)
-            std::copy_n(&small.At(0, y), small.width, &strip.At(left, bottom + y));
+            std::copy_n(&small.At(0, y), std::min(small.width, strip.width - left), &strip.At(left, bottom + y));
+        left += small.width + Gap;
     }
     return strip;
+}
+
+Image FilmStrip(const std::vector<Image>& pictures) {
+    const int count = int(pictures.size());
+    return Arrange(pictures, count <= 6 ? count : std::min((count + 1) / 2, 8));
+}
+
+// Settings and services keep what they read first, so every picture has a process of its own.
+int ShowSideBySide(const Options& options, int count, char** arguments) {
+    std::vector<std::string> devices{options.device};
+    if (options.isOnAllDevices) {
+        devices.clear();
+        for (const Device& device : Device::All())
+            devices.push_back(device.name);
+    }
+    const std::vector<std::string> languages = options.languages.empty() ? std::vector<std::string>{"en_US"} : options.languages;
+
+    std::vector<std::string> common{arguments[0]};
+    for (int i = 1; i < count; ++i) {
+        const std::string argument = arguments[i];
+        if (argument == "--language" || argument == "--to" || argument == "--device")
+            ++i;
+        else if (argument != "--devices")
+            common.push_back(argument);
+    }
+    std::vector<pid_t> processes;
+    std::vector<std::string> files;
+    int failures = 0;
+    const auto wait = [&failures](pid_t process) {
+        int status = 0;
+        waitpid(process, &status, 0);
+        failures += status != 0;
+    };
+    constexpr std::size_t AtOnce = 4;
+    for (const std::string& language : languages)
+        for (const std::string& device : devices) {
+            if (processes.size() >= AtOnce)
+                wait(processes[processes.size() - AtOnce]);
+            files.push_back(options.file + "." + std::to_string(files.size()) + ".png");
+            std::vector<std::string> own = common;
+            own.insert(own.end(), {"--language", language, "--to", files.back()});
+            if (!device.empty())
+                own.insert(own.end(), {"--device", device});
+            std::vector<char*> pointers;
+            for (std::string& argument : own)
+                pointers.push_back(argument.data());
+            pointers.push_back(nullptr);
+            const pid_t process = fork();
+            if (process == 0) {
+                execv("/proc/self/exe", pointers.data());
+                _exit(1);
+            }
+            processes.push_back(process);
+        }
+    for (std::size_t i = processes.size() - std::min(processes.size(), AtOnce); i < processes.size(); ++i)
+        wait(processes[i]);
+    std::vector<Image> pictures;
+    for (const std::string& file : files) {
+        if (std::filesystem::exists(file))
+            pictures.push_back(Image::Load(file));
+        std::filesystem::remove(file);
+    }
+    if (pictures.size() < files.size())
+        return 1;
+    Arrange(pictures, int(devices.size())).SavePng(options.file);
+    std::printf("%s\n", options.file.c_str());
+    return failures ? 1 : 0;
+}
+
+// As the game's program does, but on the device and in the language that are asked for.
+void StartGame(const Options& options) {
+    if (!options.isInWindow)
+        Clock::StepByHand();
+    if (const Device* device = Device::Find(options.device))
+        device->Use();
+    Kavrin::Util::AppInitialization::AppInitializer::Start();
+    DisplayChangeMonitor::Instance();
+    if (!options.languages.empty())
+        UseLanguage(options.languages.front());
 }
 
 void TakePictures(const Options& options, EngineHost& host, Exhibit& exhibit, TouchScript& touches) {
@@ -105,6 +204,8 @@ void TakePictures(const Options& options, EngineHost& host, Exhibit& exhibit, To
         start = Milliseconds();
         Camera::RenderFrame();
         pictures.push_back(Screen::Capture());
+        if (exhibit.GetDevice())
+            exhibit.GetDevice()->Shade(pictures.back());
         std::printf("%.2f s: %dx%d, %s, %.1f ms to update, %.1f ms to draw\n", frame / 60.0, Screen::Width(),
                     Screen::Height(), Facts().c_str(), updating, Milliseconds() - start);
     }
@@ -130,8 +231,12 @@ int main(int count, char** arguments) {
     }
     try {
         const Options options = Options::Read(count, arguments);
+        if (options.isOnAllDevices || options.languages.size() > 1)
+            return ShowSideBySide(options, count, arguments);
         TouchScript touches(options.touches);
+        const ScratchFolders folders; // the player's own files are none of its business
         const LogCollector log;
+        StartGame(options);
         Exhibit exhibit(options);
         const Vector2 size = exhibit.Size();
         EngineHost host({.scene = exhibit.SceneName(),

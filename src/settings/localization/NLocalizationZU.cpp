@@ -109,16 +109,20 @@ void NLocalizationZU::UpdateLocalizationsFromWeb(const LanguageInfo& language, s
         version);
 }
 
+void NLocalizationZU::Use(Vocabulary vocabulary) {
+    languagesChain.resize(1);
+    languagesChain.push_back(std::move(vocabulary));
+    LocalizeLabels();
+}
+
 void NLocalizationZU::HandleFile(const Change& change, const std::vector<std::uint8_t>* file) {
     try {
         if (!file)
             throw IOException("Language not downloaded");
         Vocabulary vocabulary = ReadArchive(*file, change.url, change.version, change.language);
-        languagesChain.resize(1);
-        languagesChain.push_back(std::move(vocabulary));
         if (NJSBridge::Instance().ClientVars().localizationVersion <= 0)
             CachedLocalizationVersion().SetValue(change.version);
-        LocalizeLabels();
+        Use(std::move(vocabulary));
 
         const auto finish = Bind(this, [this, id = change.oldLanguageId] { DispatchLanguageChanged(id); });
         FontSettings& fonts = FontSettings::Instance();

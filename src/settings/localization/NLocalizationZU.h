@@ -11,6 +11,8 @@ public:
 
     const IVocabulary& CurrentLanguage() const override { return languagesChain.back(); }
     void Reinitialize() override;
+    // These texts above those that the game comes with.
+    void Use(Vocabulary vocabulary);
     void ChangeLanguage(const LanguageInfo& language, std::optional<int> oldLanguageId) override;
     void UpdateLocalizationsFromWeb(const LanguageInfo& language, std::optional<int> oldLanguageId) override;
 

@@ -40,10 +40,10 @@ private:
     void Subscribe();
     void Unsubscribe();
 
-    Dimension minWidth{100.0f};
-    Dimension maxWidth{300.0f};
-    Dimension minHeight{50.0f};
-    Dimension maxHeight{100.0f};
+    Dimension minWidth{100, 0};
+    Dimension maxWidth{300, 0};
+    Dimension minHeight{50, 0};
+    Dimension maxHeight{100, 0};
     Ref<NComponent> componentToSyncWith;
     bool syncWidth = true;
     bool syncHeight = true;

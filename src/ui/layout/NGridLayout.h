@@ -50,8 +50,8 @@ public:
     int CountLaidOutChildren() const;
 
 private:
-    Dimension cellWidth{100.0f};
-    Dimension cellHeight{50.0f};
+    Dimension cellWidth{100, 0};
+    Dimension cellHeight{50, 0};
     Dimension horizontalGap;
     Dimension verticalGap;
     int cellsPerWidth = 0;

@@ -301,7 +301,7 @@ void PointingOverlay::PlaceContent(NComponent& content, const Rect& area, ArrowD
     groupSettings->TopOffset.SetAbsolute(place.y);
     hintGroup->Parent()->ForceResize();
     hintGroup->Resize(width, height);
-    background->ForceResize(); // its halves may have changed, and it not
+    background->FirstHalf()->Parent()->ForceResize(); // which keeps its own size
 
     const Ref<NLayoutSettings> settings = LayoutSettingsUtil::AddAppropriateLayoutSettings(content);
     if (!settings)
