@@ -63,7 +63,8 @@ void UISprite::UpdateAtlas() {
     using Kavrin::Util::BaseLib::StringExtensions::IsNullOrWhiteSpace;
     if (!IsNullOrWhiteSpace(atlasName))
         ChangeAtlas(AtlasSettings::Instance().GetAtlas(atlasName));
-    if (!atlas && mSpriteName == GuiSettings::Instance().DefaultSpriteName)
+    // Files name an atlas only where it is another one.
+    if (!atlas && (IsMadeByFile() || mSpriteName == GuiSettings::Instance().DefaultSpriteName))
         SetAtlas(GuiSettings::Instance().CommonAtlas());
 }
 
