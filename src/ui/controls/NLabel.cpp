@@ -44,6 +44,8 @@ void NLabel::Localize() {
         label->SetText(localizationMethod());
         return;
     }
+    if (keyTemplate.empty())
+        return; // it has a text of its own
     label->SetText(SimpleLocalization());
     if (!useAlternativeKeyTemplateIfStringDontFit)
         return;
@@ -62,6 +64,8 @@ void NLabel::SetKeyTemplate(const std::string& value) {
     localizationMethod = nullptr;
     if (value == keyTemplate)
         return;
+    if (value.empty())
+        return Clear();
     keyTemplate = value;
     Localize();
 }

@@ -6,6 +6,7 @@
 #include "ui/components/NComponent6D.h"
 #include "ui/components/NRoot.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/NFillAllLayout.h"
 #include "ui/screen/PanelDepths.h"
 #include "ui/screen/PointingOverlay.h"
 #include "ui/screen/TopLayersManager.h"
@@ -44,6 +45,7 @@ void GalleryExtras::HandleStart() {
         HintOverlay::Instance().ShowHintAtNComponent(hintTarget, hintText, false);
     if (topLayerTemplate) {
         const Ref<NGroup> layer = TopLayersManager::GetLayerHolder(PanelDepths::Instance().ToastLayer);
+        layer->SetLayout<NFillAllLayout>();
         onTopLayer = GuiUtil::InstantiateNComponent(layer, topLayerTemplate);
         layer->ForceResize();
     }

@@ -343,7 +343,11 @@ static Ref<T> InstantiateOverlay(const std::string& templatePath, const char* se
     if (templatePath.find_first_not_of(" \t\r\n") == std::string::npos)
         throw Exception(std::string(setting) + " is not set in SkinSettings.");
     const Ref<NRoot> original = EngineLib::NResources::Load<NRoot>(templatePath);
-    return GuiUtil::InstantiateNComponent<NRoot>(nullptr, original)->template GetComponent<T>();
+    const Ref<NRoot> root = GuiUtil::InstantiateNComponent<NRoot>(nullptr, original);
+    // Its first hint is shown before it starts.
+    root->UpdateLocalScale();
+    root->ForceScreenChange();
+    return root->template GetComponent<T>();
 }
 
 DESCRIBE(HintOverlay) {
