@@ -40,6 +40,12 @@ BallsInventoryInfo& BallsOf(Player& player) {
     return inventory;
 }
 
+void GiveBalls(Player& player, BallType type, int amount) {
+    for (const Ptr<BallInfo>& ball : BallsOf(player).balls)
+        if (ball->typeId == type && !ball->HasUnlimited())
+            ball->amount += amount;
+}
+
 Json BuyBalls(Player& player, const std::string& productId, std::int64_t priceInGems) {
     for (const Ptr<BallInfo>& ball : BallsOf(player).balls)
         for (const BallShopItem& offer : ball->shopInfo.ballShopItems)

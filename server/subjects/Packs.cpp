@@ -6,6 +6,7 @@
 #include "server/subjects/Balls.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Subjects.h"
+#include "server/subjects/Videos.h"
 #include "server/subjects/Wallet.h"
 
 // What packs hold stands in the world's data; tools/world/sim rolls them by the same rules.
@@ -56,15 +57,13 @@ double DivisionBonus(Player& player) {
     return bonus.IsObject() ? bonus["bonusMultiplier"].Number() : bonus.Number();
 }
 
-// Copies come in heaps of one card. A locked card is the player's from its first copy on.
+// Copies come in heaps of one card.
 void Deal(Player& player, const std::vector<Ptr<PlayerMessage>>& cards, int count, int heap) {
     while (!cards.empty() && count > 0) {
         PlayerMessage& card = *cards[std::size_t(player.Server().Dice().Range(0, int(cards.size())))];
         const int gained = std::min(heap, count);
         count -= gained;
-        card.upgradeProgress->collectedCards += gained;
-        if (card.stateId == PlayerState::Locked)
-            card.stateId = PlayerState::Unlocked;
+        GiveCopies(card, gained);
     }
 }
 
@@ -110,12 +109,6 @@ void DealCards(Player& player, const PackInfo& info, const Json& contents, int l
         });
         Deal(player, known, int(std::lround(cards * (1 + DivisionBonus(player)))), int(contents["heap"].Integer()));
     }
-}
-
-void AddBalls(Player& player, BallType type, int amount) {
-    for (const Ptr<BallInfo>& ball : BallsOf(player).balls)
-        if (ball->typeId == type && !ball->HasUnlimited())
-            ball->amount += amount;
 }
 
 std::int64_t TimeToUnlock(Player& player, const WonPack& pack) {
@@ -232,9 +225,9 @@ Json OpenPack(Player& player, PackType type, int level) {
         gain.gems = contents["gems"].Integer();
     Wallet(player).Add(gain);
     if (dice.NextDouble() < contents["ballChance"].Number())
-        AddBalls(player, BallType(dice.Range(int(BallType::Finisher), int(BallType::Student) + 1)), int(contents["balls"].Integer()));
+        GiveBalls(player, BallType(dice.Range(int(BallType::Finisher), int(BallType::Student) + 1)), int(contents["balls"].Integer()));
     if (info.guaranteedBallType)
-        AddBalls(player, *info.guaranteedBallType, info.guaranteedBallAmount);
+        GiveBalls(player, *info.guaranteedBallType, info.guaranteedBallAmount);
     DealCards(player, info, contents, level);
 
     return Json::Object()
@@ -293,6 +286,13 @@ int WinMatchPack(Player& player, int arena) {
 
 void ForgetPackWithoutSlot(Player& player) { PacksOf(player).withoutSlot.reset(); }
 
+void SpeedUpMatchPack(Player& player, int index, std::int64_t milliseconds) {
+    WonPack& pack = *SlotOf(player, std::max(index, 0));
+    if (pack.unlockEnd <= player.Server().Now())
+        throw Refusal("the pack isn't being unlocked");
+    pack.unlockEnd = std::max(pack.unlockEnd - milliseconds, player.Server().Now());
+}
+
 void CountGoals(Player& player, int goals) { PacksOf(player).goals += goals; }
 
 Json GoalPackOf(Player& player) {
@@ -310,8 +310,14 @@ void AddPacks(GameServer& server) {
             .Set("matchPacks", MatchPacksOf(player));
     });
     server.On(MessageEvents::ClaimFreeGiftReward, OpenFreePack);
-    // What a video adds is checked where videos are counted.
-    server.On(MessageEvents::ClaimGoalGiftReward, OpenGoalPack);
+    server.On<ClaimGoalPackRequest>(MessageEvents::ClaimGoalGiftReward, [](Player& player, const ClaimGoalPackRequest& request) {
+        const Json answer = OpenGoalPack(player);
+        if (request.videoWatchedInfo) {
+            CountVideo(player, "GoalPack");
+            TellVideos(player);
+        }
+        return answer;
+    });
     server.On<StartMatchPackUnlockRequest>(MessageEvents::UnlockMatchPack, StartUnlocking);
     server.On<OpenMatchPackRequest>(MessageEvents::OpenMatchPack, [](Player& player, const OpenMatchPackRequest& request) {
         std::optional<WonPack>& slot = SlotOf(player, std::max(request.indexOfPack, 0));

@@ -16,6 +16,8 @@ Json MatchPacksOf(Player& player);
 // opened at once, until the next match starts.
 int WinMatchPack(Player& player, int arena);
 void ForgetPackWithoutSlot(Player& player);
+// Takes time off a pack that is being unlocked.
+void SpeedUpMatchPack(Player& player, int index, std::int64_t milliseconds);
 
 void CountGoals(Player& player, int goals);
 Json GoalPackOf(Player& player);

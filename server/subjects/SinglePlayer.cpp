@@ -4,8 +4,10 @@
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"
+#include "server/subjects/SinglePlayer.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Subjects.h"
+#include "server/subjects/Videos.h"
 #include "server/subjects/Wallet.h"
 
 // Solo matches. The server never learns whether a ball went in: it judges amounts.
@@ -25,8 +27,11 @@ struct SoloMatch {
     int boughtLives = 0;
     std::int64_t paidSinceLastShot = 0; // gems for a life that wasn't used yet
     std::vector<std::string> shots;
+    bool videoPromised = false;
+    bool videoClaimed = false;
 
-    REFLECT(SoloMatch, level, settings, startTime, goals, misses, score, lives, boughtLives, paidSinceLastShot, shots);
+    REFLECT(SoloMatch, level, settings, startTime, goals, misses, score, lives, boughtLives, paidSinceLastShot, shots,
+            videoPromised, videoClaimed);
 };
 
 struct SinglePlayerState {
@@ -103,7 +108,8 @@ void CheckShot(Player& player, const SoloMatch& match, const UpdateSingleMatchSt
     const bool isGoal = shot.outcome == ScenarioOutcomes::Goal;
     if (message.goals != match.goals + isGoal || message.misses != match.misses + !isGoal)
         throw Refusal("goals and misses don't follow from the shot");
-    if (match.lives < 1)
+    // A life against the promise of a video is played before the video, and nothing announces it.
+    if (match.lives < 1 && (match.videoPromised || !HasVideo(player, "SinglePlayerNoLives")))
         throw Refusal("a shot without a life");
     const std::vector<Ptr<BallInfo>>& balls = BallsOf(player).balls;
     const auto ball = std::find_if(balls.begin(), balls.end(), [](auto& one) { return one->typeId == BallType::Default; });
@@ -123,6 +129,13 @@ void CheckShot(Player& player, const SoloMatch& match, const UpdateSingleMatchSt
 }
 
 } // namespace
+
+void ClaimPromisedVideo(Player& player) {
+    SoloMatch& match = OpenMatchOf(player);
+    if (!match.videoPromised || match.videoClaimed)
+        throw Refusal("no video was promised");
+    match.videoClaimed = true;
+}
 
 void AddSinglePlayer(GameServer& server) {
     server.OnLogin([](Player& player, Json&) { SettleOpenMatch(player); });
@@ -156,6 +169,11 @@ void AddSinglePlayer(GameServer& server) {
             if (std::find(match.shots.begin(), match.shots.end(), id) != match.shots.end())
                 return Json::Object(); // sent twice
             CheckShot(player, match, message);
+            if (match.lives < 1) {
+                CountVideo(player, "SinglePlayerNoLives");
+                match.videoPromised = true;
+                ++match.lives;
+            }
             match.lives -= message.misses - match.misses;
             match.goals = message.goals;
             match.misses = message.misses;

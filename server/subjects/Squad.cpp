@@ -56,6 +56,18 @@ SquadInfo& SquadOf(Player& player) {
     return squad;
 }
 
+void GiveCopies(PlayerMessage& card, int copies) {
+    card.upgradeProgress->collectedCards += copies;
+    if (card.stateId == PlayerState::Locked)
+        card.stateId = PlayerState::Unlocked;
+}
+
+void GiveCopies(Player& player, int id, int copies) {
+    for (const Ptr<PlayerMessage>& card : SquadOf(player).players)
+        if (card->playerInfo.id == id)
+            GiveCopies(*card, copies);
+}
+
 void AddSquad(GameServer& server) {
     server.OnLogin([](Player& player, Json& answer) { answer.Set("squad", ToJson(SquadOf(player))); });
     server.On<SelectPlayerRequest>(MessageEvents::SelectPlayer, SelectPlayer);

@@ -5,3 +5,6 @@
 
 // All cards of the game, as the player has them.
 SquadInfo& SquadOf(Player& player);
+// A locked card is the player's from its first copy on.
+void GiveCopies(PlayerMessage& card, int copies);
+void GiveCopies(Player& player, int id, int copies);

@@ -8,5 +8,6 @@ void AddSubjects(GameServer& server) {
     AddBalls(server);
     AddPacks(server);
     AddSinglePlayer(server);
+    AddVideos(server);
     AddWallet(server); // after all that pay somebody at his login
 }

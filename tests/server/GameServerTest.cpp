@@ -146,9 +146,14 @@ TEST_F(SoloTest, WhoeverLiesGainsNothing) {
 
     const Json life = Json::Object().Set("price", 5);
     EXPECT_TRUE(Ask(*server, client, "buy_extra_life_singleplayer", life).IsNull()) << "there are lives left";
+    const Json video = Json::Object().Set("amountOfLives", 1);
+    EXPECT_TRUE(Ask(*server, client, "video_ad_single_player_no_lives", video).IsNull()) << "none was promised";
     for (int i = 0; i < 8; ++i)
         EXPECT_TRUE(Accepts(Shot(0)));
-    EXPECT_FALSE(Accepts(Shot(0))) << "no life left";
+    EXPECT_TRUE(Accepts(Shot(0))) << "against the promise of a video";
+    EXPECT_FALSE(Accepts(Shot(0))) << "once in a match";
+    EXPECT_FALSE(Ask(*server, client, "video_ad_single_player_no_lives", video).IsNull());
+    EXPECT_TRUE(Ask(*server, client, "video_ad_single_player_no_lives", video).IsNull());
     EXPECT_TRUE(Ask(*server, client, "buy_extra_life_singleplayer", Json::Object().Set("price", 1)).IsNull());
     EXPECT_EQ(Ask(*server, client, "buy_extra_life_singleplayer", life)["currencies"]["gems"].Integer(), 25);
     EXPECT_TRUE(Accepts(Shot(25)));

@@ -1,0 +1,151 @@
+#include "server/subjects/Videos.h"
+
+#include "online/channel/MessageEvents.h"
+#include "server/game/GameServer.h"
+#include "server/subjects/Account.h"
+#include "server/subjects/Balls.h"
+#include "server/subjects/Packs.h"
+#include "server/subjects/SinglePlayer.h"
+#include "server/subjects/Squad.h"
+#include "server/subjects/Subjects.h"
+#include "server/subjects/Wallet.h"
+
+namespace {
+
+constexpr std::int64_t Day = 24 * 60 * 60 * 1000;
+
+struct VideosState {
+    std::int64_t day = 0;
+    std::map<std::string, int> watched; // of that day, by placement
+
+    REFLECT(VideosState, day, watched);
+};
+
+VideosState& VideosOf(Player& player) {
+    VideosState& state = player.State<VideosState>();
+    if (const std::int64_t today = player.Server().Now() / Day; state.day != today)
+        state = {.day = today};
+    return state;
+}
+
+// Placements whose claims the server knows.
+constexpr const char* Placements[] = {"SinglePlayerNoLives", "MatchPackUnlockSpeedUp", "FreeBall", "GiftBox", "GoalPack"};
+
+bool IsSame(const VideoAdRewardInfo& left, const VideoAdRewardInfo& right) {
+    return WriteDocumentJson(left) == WriteDocumentJson(right);
+}
+
+std::vector<VideoAdReward> RewardsOf(Player& player, const std::string& placement) {
+    return player.Server().World("videos")["Placements"][placement]["ClientData"]["rewards"].As<std::vector<VideoAdReward>>();
+}
+
+// A share of the best arena's fee, and never less than is worth a video.
+Currencies CoinsByPercent(Player& player, int percent) {
+    const Json& arena = player.Server().World("arenas")["arenas"][std::size_t(AccountOf(player).bestArena)];
+    return {.coins = std::max<std::int64_t>(200, arena["coinsEntryFee"].Integer() * percent / 100)};
+}
+
+// Every reward of the list must be one that the placement brings, and each entry brings one.
+Json ClaimRewards(Player& player, const std::string& placement, const std::vector<VideoAdRewardInfo>& claimed) {
+    if (claimed.size() > RewardsOf(player, placement).size())
+        throw Refusal("more than the video brings");
+    CountVideo(player, placement);
+    Json steps = Json::List();
+    for (const VideoAdRewardInfo& reward : claimed) {
+        if (!IsRewardOf(player, placement, reward))
+            throw Refusal("the video brings something else");
+        steps.Add(GiveReward(player, reward));
+    }
+    TellVideos(player);
+    return Json::Object().Set("success", true).Set("temporaryStates", std::move(steps));
+}
+
+} // namespace
+
+bool HasVideo(Player& player, const std::string& placement) {
+    const Json& limit = player.Server().World("videos")["limits"][placement];
+    return AccountOf(player).bestArena >= limit["fromArena"].Integer() &&
+           VideosOf(player).watched[placement] < limit["perDay"].Integer();
+}
+
+void CountVideo(Player& player, const std::string& placement) {
+    if (!HasVideo(player, placement))
+        throw Refusal("no video is left for " + placement);
+    ++VideosOf(player).watched[placement];
+}
+
+void TellVideos(Player& player) {
+    Json placements = Json::Object();
+    for (const char* const name : Placements) {
+        Json placement = player.Server().World("videos")["Placements"][name];
+        placements.Set(name, placement.Set("Enabled", HasVideo(player, name)));
+    }
+    player.Push(MessageEvents::VideoAdsBroadcast, Json::Object().Set("Placements", std::move(placements)));
+}
+
+bool IsRewardOf(Player& player, const std::string& placement, const VideoAdRewardInfo& reward) {
+    const auto matches = [&](const VideoAdRewardDefinition& definition) {
+        if (definition.rewardInfo)
+            return IsSame(*definition.rewardInfo, reward);
+        // The client has worked out the coins by the same share.
+        return definition.currencyBonusMultiplierInPercent && reward.currencies && reward.currencies->gems == 0 &&
+               reward.currencies->coins <= CoinsByPercent(player, *definition.currencyBonusMultiplierInPercent).coins;
+    };
+    for (const VideoAdReward& entry : RewardsOf(player, placement)) {
+        if (entry.guaranteedReward && matches(*entry.guaranteedReward))
+            return true;
+        for (const VideoAdPossibleReward& possible : entry.possibleRewards.value_or(std::vector<VideoAdPossibleReward>()))
+            if (matches(possible.reward))
+                return true;
+    }
+    return false;
+}
+
+Json GiveReward(Player& player, const VideoAdRewardInfo& reward) {
+    Json step = Json::Object().Set("currencies", nullptr).Set("pack", nullptr).Set("squad", nullptr).Set("balls", nullptr);
+    if (reward.currencies) {
+        Wallet(player).Add(*reward.currencies);
+        step.Set("currencies", Wallet(player).Document());
+    }
+    if (reward.pack)
+        step.Set("pack", OpenPack(player, reward.pack->typeId, RewardLevel(player, reward.pack->level)));
+    if (reward.ball) {
+        GiveBalls(player, reward.ball->TypeId(), reward.ball->amount);
+        step.Set("balls", ToJson(BallsOf(player)));
+    }
+    if (reward.player) {
+        GiveCopies(player, reward.player->id, reward.player->amount);
+        step.Set("squad", ToJson(SquadOf(player)));
+    }
+    return step;
+}
+
+void AddVideos(GameServer& server) {
+    server.AfterLogin(TellVideos);
+    server.On<SinglePlayerNoLivesRequest>(
+        MessageEvents::VideoAdSinglePlayerNoLives, [](Player& player, const SinglePlayerNoLivesRequest&) {
+            ClaimPromisedVideo(player); // it was counted when its life was played
+            TellVideos(player);
+            return Json::Object().Set("success", true);
+        });
+    server.On<MatchPackUnlockSpeedUpRequest>(
+        MessageEvents::VideoAdMatchPackSpeedUp, [](Player& player, const MatchPackUnlockSpeedUpRequest& request) {
+            const std::string placement = "MatchPackUnlockSpeedUp";
+            const std::vector<VideoAdReward> rewards = RewardsOf(player, placement);
+            const std::int64_t seconds = rewards.at(0).guaranteedReward->matchPackSpeedUpInSeconds.value_or(0);
+            if (request.speedUpIntervalInSeconds > seconds)
+                throw Refusal("the video saves less time");
+            CountVideo(player, placement);
+            SpeedUpMatchPack(player, request.indexOfPack, request.speedUpIntervalInSeconds * 1000);
+            TellVideos(player);
+            return Json::Object().Set("success", true).Set("matchPacks", MatchPacksOf(player));
+        });
+    server.On<FreeBallRequest>(MessageEvents::VideoAdAddBall, [](Player& player, const FreeBallRequest& request) {
+        if (!request.rewardInfo)
+            throw Refusal("no ball is named");
+        return ClaimRewards(player, "FreeBall", {*request.rewardInfo});
+    });
+    server.On<GiftBoxRequest>(MessageEvents::VideoAdGiftbox, [](Player& player, const GiftBoxRequest& request) {
+        return ClaimRewards(player, "GiftBox", request.rewardInfo);
+    });
+}

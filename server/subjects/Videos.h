@@ -1,0 +1,18 @@
+#pragma once
+
+#include "server/game/Player.h"
+#include "store/videos/VideoRecords.h"
+
+// Rewarded videos, of which each placement has so many a day.
+
+// Uses one up, or refuses: the placement may be over for today, or not open yet.
+void CountVideo(Player& player, const std::string& placement);
+// Whether there is one left.
+bool HasVideo(Player& player, const std::string& placement);
+// The day's placements, as they are after a change.
+void TellVideos(Player& player);
+// Whether the placement can bring this reward.
+bool IsRewardOf(Player& player, const std::string& placement, const VideoAdRewardInfo& reward);
+
+// Gives a reward, and what the player owns after it: a step of an answer.
+Json GiveReward(Player& player, const VideoAdRewardInfo& reward);
