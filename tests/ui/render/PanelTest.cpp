@@ -6,8 +6,13 @@
 #include "ui/addons/PanelAddon.h"
 #include "ui/render/core/UIClipper.h"
 #include "ui/render/core/UIDrawCall.h"
+#include "ui/render/core/UIPanelRefresher.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
+
+// Of the sanitizer, whose header isn't installed.
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*, std::size_t),
+                                                         void (*onFree)(const volatile void*));
 
 using Clipping = UIDrawCall::Clipping;
 
@@ -201,4 +206,42 @@ TEST_F(PanelTest, ColoursOverAndGreySharesADrawCall) {
     Step();
     ExpectColor(50, 50, Color::Red);
     ExpectColor(150, 50, Color::Green);
+}
+
+TEST_F(PanelTest, NothingIsWrittenOrAllocatedWhileNothingChanges) {
+    std::vector<Ref<UISprite>> sprites;
+    for (int i = 0; i < 40; ++i) {
+        sprites.push_back(AddSprite(root, Color::Red, float(i) * 5, 0, 50));
+        AddTexture(root, Color::Green, float(i) * 5, 100, 50)->SetDepth(1);
+    }
+    Step(2);
+    const std::vector<Ref<UIDrawCall>> drawCalls = panel->GeneratedDrawCalls();
+    std::vector<Ref<Mesh>> meshes;
+    for (const Ref<UIDrawCall>& drawCall : drawCalls)
+        meshes.push_back(drawCall->CurrentMesh());
+
+    static int allocations = 0;
+    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
+                                              [](const volatile void*) {});
+    delete new int;
+    ASSERT_GT(std::exchange(allocations, 0), 0);
+    for (int i = 0; i < 100; ++i)
+        UIPanelRefresher::Instance().LateFrame();
+    EXPECT_EQ(allocations, 0);
+    EXPECT_EQ(panel->GeneratedDrawCalls(), drawCalls);
+    for (std::size_t i = 0; i < meshes.size(); ++i)
+        EXPECT_EQ(drawCalls[i]->CurrentMesh(), meshes[i]);
+
+    // One that changes again and again reuses what there is.
+    const auto moveOne = [&sprites](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            sprites[7]->MyComponent()->MoveBy(1, 0);
+            UIPanelRefresher::Instance().LateFrame();
+        }
+    };
+    moveOne(3);
+    allocations = 0;
+    moveOne(20);
+    EXPECT_EQ(allocations, 0);
+    EXPECT_EQ(panel->GeneratedDrawCalls(), drawCalls);
 }
