@@ -4,6 +4,7 @@
 #include "platform/base/Parse.h"
 #include "platform/input/InputFeed.h"
 #include "platform/input/KeyCode.h"
+#include "platform/input/Touchable.h"
 #include "platform/render/Camera.h"
 #include "platform/render/Screen.h"
 #include "platform/scene/SceneObject.h"
@@ -204,10 +205,12 @@ Vector2 TouchScript::Place::OnScreen() const {
     const Ref<SceneObject> target = SceneObject::Find(object);
     if (!target)
         throw KeyNotFoundException("There is no object " + object + " to touch");
+    const Ref<Touchable> touchable = target->GetComponent<Touchable>();
+    const Vector3 touched = touchable ? touchable->PlaceToTouch() : target->GetTransform().Position();
     // The last camera to draw it shows it on top.
     Vector3 place;
     for (const Ref<Camera>& camera : Camera::All())
         if (!camera->TargetTexture() && camera->CullingMask() >> target->Layer() & 1)
-            place = camera->WorldToScreenPoint(target->GetTransform().Position());
+            place = camera->WorldToScreenPoint(touched);
     return {place.x, place.y};
 }

@@ -9,7 +9,7 @@
 // What a player does, as a short text; one thing a line, or with ";" between:
 //
 //     0.5 tap 0.5 0.2                      // seconds, what, where: shares of the screen from the lower left corner
-//     1   tap /Canvas/PlayButton           // or an object: by name, or by its path from the root
+//     1   tap /Canvas/PlayButton           // or an object: by name, or by its path from the root; in its middle
 //     2   swipe 0.5 0.2 to 0.55 0.6 in 0.2 curve 0.15    // bends to the right by that share of its length; or -0.15
 //     3   press 0.2 0.2 finger 1
 //     3.5 move 0.4 0.2 finger 1

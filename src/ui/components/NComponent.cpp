@@ -651,6 +651,11 @@ bool NComponent::IsIntersectedByRay(const Ray& ray) const {
     return x > 0 && y < 0 && x < Width() * area && y > -Height() * area;
 }
 
+Vector3 NComponent::PlaceToTouch() const {
+    const float scale = LayoutScale();
+    return GetTransform().TransformPoint(Vector3{Width(), -Height(), 0} / (2 * scale));
+}
+
 Ref<NComponent> NComponent::Raycast(const Ray& ray, int layerMask) {
     for (const Ref<NGroup>& root : GuiSettings::Instance().RaycastingOrder())
         if (root && (unsigned(layerMask) >> (root->Layer() % 32) & 1))

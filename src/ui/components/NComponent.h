@@ -3,6 +3,7 @@
 #include "core/containers/NLazy.h"
 #include "core/delegates/NDelegate.h"
 #include "core/logger/NLog.h"
+#include "platform/input/Touchable.h"
 #include "platform/math/Bounds.h"
 #include "platform/math/Color.h"
 #include "platform/math/Ray.h"
@@ -28,7 +29,7 @@ class UIWidget;
 // What the user interface is made of: a rectangle with a place in the tree of components, its own and inherited
 // visibility, alpha and enabled state, and perhaps a widget that draws it. Its parent is the group on the scene object
 // above. Places are pixels from the parent's upper left corner, y downwards.
-class NComponent : public NBaseComponent {
+class NComponent : public NBaseComponent, public Touchable {
 public:
     enum class UIState { Normal = 0, Over = 1, Down = 2, Disabled = 3, Dragged = 4, DraggedOver = 5 };
 
@@ -213,6 +214,8 @@ public:
     void SetClickable(bool value);
     // Its edges don't count.
     bool IsIntersectedByRay(const Ray& ray) const;
+    // Its middle.
+    Vector3 PlaceToTouch() const override;
     // What a finger meets first among the trees of these layers. Hidden components count.
     static Ref<NComponent> Raycast(const Ray& ray, int layerMask);
     // The same in one tree.
