@@ -1,5 +1,6 @@
 #include "ui/addons/SpriteNameAnimation.h"
 
+#include "core/easing/EasingFunctions.h"
 #include "core/math/MathUtil.h"
 #include "core/text/StringExtensions.h"
 #include "ui/render/atlas/UIAtlas.h"
@@ -27,7 +28,7 @@ void SpriteNameAnimation::StartAnimation(bool stopCurrentAnimationIfRunning, Cal
     if (synchronizerAnimation)
         animation = synchronizerAnimation->AddAnimation(setter, std::move(callback));
     else
-        animation = NAnimator::AddAnimationInt(setter, nullptr, 0, FramesCountTotal() - 1,
+        animation = NAnimator::AddAnimationInt(setter, Easing::EasingFunctions::Linear, 0, FramesCountTotal() - 1,
                                                float(FramesCountTotal()) * FrameDuration(), 0, animationStartTime,
                                                animationType, std::move(callback));
 }
