@@ -27,7 +27,7 @@ material, font, or a data record that holds pictures.
   --device notch      on one of them: phone, notch, long, tablet
   --language de_DE,ru_RU
                       in these languages, one below the other
-  --window            in a window, where the mouse is the finger
+  --window            in a window, where the mouse is the finger; drawn again whenever an asset is saved
 )";
 
 namespace {

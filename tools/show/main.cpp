@@ -5,6 +5,7 @@
 
 #include "engine/startup/AppInitializer.h"
 #include "platform/app/EngineHost.h"
+#include "platform/assets/AssetStore.h"
 #include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Log.h"
@@ -14,6 +15,7 @@
 #include "platform/render/MeshRenderer.h"
 #include "platform/render/SkinnedMeshRenderer.h"
 #include "platform/scene/FrameLoop.h"
+#include "platform/scene/SceneManager.h"
 #include "platform/scene/Time.h"
 #include "ui/screen/DisplayChangeMonitor.h"
 
@@ -213,14 +215,59 @@ void TakePictures(const Options& options, EngineHost& host, Exhibit& exhibit, To
     std::printf("%s\n", options.file.c_str());
 }
 
-void ShowWindow(EngineHost& host, Exhibit& exhibit, TouchScript& touches) {
-    FrameLoop::Add(FrameStage::Physics, Bind([&touches] { touches.Feed(Time::UnscaledNow()); }));
-    FrameLoop::Add(FrameStage::Animation, Bind([&exhibit, isStarted = false]() mutable {
-                       if (!std::exchange(isStarted, true))
-                           exhibit.Start();
-                   }));
-    host.Run();
-}
+// Shows the exhibit, and again from the beginning whenever an asset was saved.
+class Showcase {
+public:
+    Showcase(const Options& options, std::unique_ptr<Exhibit> exhibit) : options(options), exhibit(std::move(exhibit)) {
+        AssetStore::Get().Refresh();
+        FrameLoop::Add(FrameStage::Physics, Bind([this] { Prepare(); }));
+        FrameLoop::Add(FrameStage::Animation, Bind([this] {
+                           if (!std::exchange(isStarted, true))
+                               this->exhibit->Start();
+                       }));
+    }
+
+private:
+    static constexpr double LookInterval = 300; // milliseconds
+
+    void Prepare() {
+        if (Milliseconds() - lastLook > LookInterval) {
+            if (AssetStore::Get().Refresh())
+                ShowAgain();
+            lastLook = Milliseconds();
+        }
+        touches.Feed(Time::UnscaledNow() - startTime);
+    }
+
+    void ShowAgain() {
+        try {
+            auto fresh = std::make_unique<Exhibit>(options);
+            if (fresh->SceneName().empty()) {
+                while (!SceneManager::Active().Roots().empty())
+                    DestroyImmediate(SceneManager::Active().Roots().front());
+            } else {
+                SceneManager::Load(fresh->SceneName());
+                SceneManager::ChangeScenes();
+            }
+            exhibit = std::move(fresh);
+            exhibit->Place();
+            isStarted = false;
+            touches = TouchScript(options.touches);
+            startTime = Time::UnscaledNow();
+            std::puts("Shown again");
+        } catch (const Exception& exception) {
+            std::fprintf(stderr, "%s\n", exception.Message().c_str());
+        }
+        std::fflush(stdout);
+    }
+
+    const Options& options;
+    std::unique_ptr<Exhibit> exhibit;
+    TouchScript touches{options.touches};
+    double startTime = 0;
+    double lastLook = 0;
+    bool isStarted = false;
+};
 
 } // namespace
 
@@ -233,25 +280,27 @@ int main(int count, char** arguments) {
         const Options options = Options::Read(count, arguments);
         if (options.isOnAllDevices || options.languages.size() > 1)
             return ShowSideBySide(options, count, arguments);
-        TouchScript touches(options.touches);
-        const ScratchFolders folders; // the player's own files are none of its business
+        TouchScript touches(options.touches); // refused before anything opens
+        const ScratchFolders folders;         // the player's own files are none of its business
         const LogCollector log;
         StartGame(options);
-        Exhibit exhibit(options);
-        const Vector2 size = exhibit.Size();
-        EngineHost host({.scene = exhibit.SceneName(),
+        auto exhibit = std::make_unique<Exhibit>(options);
+        const Vector2 size = exhibit->Size();
+        EngineHost host({.scene = exhibit->SceneName(),
                          .screen = Screen::Options{.title = options.what,
                                                    .width = int(size.x),
                                                    .height = int(size.y),
                                                    .headless = !options.isInWindow},
                          .isSteppedByHand = !options.isInWindow});
-        exhibit.Place();
-        if (!exhibit.Facts().empty())
-            std::printf("%s\n", exhibit.Facts().c_str());
-        if (options.isInWindow)
-            ShowWindow(host, exhibit, touches);
-        else
-            TakePictures(options, host, exhibit, touches);
+        exhibit->Place();
+        if (!exhibit->Facts().empty())
+            std::printf("%s\n", exhibit->Facts().c_str());
+        if (options.isInWindow) {
+            const Showcase showcase(options, std::move(exhibit));
+            host.Run();
+        } else {
+            TakePictures(options, host, *exhibit, touches);
+        }
         const int errors = log.Count(LogLevel::Error) + log.Count(LogLevel::Exception);
         if (errors)
             std::fprintf(stderr, "%d errors were logged\n", errors);

@@ -90,6 +90,7 @@ void AssetStore::SetFolder(const std::filesystem::path& folder) {
 
 // Only what is listed here is ever opened, so no path leads out of the folder.
 void AssetStore::AddFolder(const std::filesystem::path& folder) {
+    folders.push_back(folder);
     for (const auto& item : std::filesystem::recursive_directory_iterator(folder)) {
         const std::filesystem::path inside = item.path().lexically_relative(folder);
         // The build packs these.
@@ -170,6 +171,8 @@ bool AssetStore::VisitParts(std::string_view path, const std::function<bool(Obje
 }
 
 Object* AssetStore::Load(Entry& entry) {
+    if (reading)
+        entry.users.insert(reading);
     if (entry.asset || entry.isBroken)
         return entry.asset.get();
     if (entry.isLoading) {
@@ -183,19 +186,21 @@ Object* AssetStore::Load(Entry& entry) {
     return entry.asset.get();
 }
 
-std::unique_ptr<Object> AssetStore::Read(const Entry& entry) {
+std::unique_ptr<Object> AssetStore::Read(Entry& entry) {
+    Entry* const outer = std::exchange(reading, &entry);
+    std::unique_ptr<Object> asset;
     try {
-        std::unique_ptr<Object> asset = entry.kind->load(entry.file);
+        asset = entry.kind->load(entry.file);
         if (asset->Name().empty())
             asset->SetName(entry.file.file.stem().string());
-        return asset;
     } catch (const AssetFormatException& exception) {
         EngineLog::Error(exception.Message());
     } catch (...) {
         EngineLog::Error("Can't load " + entry.file.file.string());
         EngineLog::CurrentException();
     }
-    return nullptr;
+    reading = outer;
+    return asset;
 }
 
 AssetStore::Entry& AssetStore::EntryOf(const Object& asset) {
@@ -223,6 +228,68 @@ bool AssetStore::Reload(Object& asset) {
     return true;
 }
 
+bool AssetStore::Refresh() {
+    const bool isFirst = saveTimes.empty();
+    std::vector<std::filesystem::path> saved;
+    for (const std::filesystem::path& folder : folders)
+        for (const auto& item : std::filesystem::recursive_directory_iterator(folder)) {
+            std::error_code error; // editors' own files come and go
+            if (const auto time = item.last_write_time(error); !error && item.is_regular_file(error))
+                if (auto& known = saveTimes[item.path()]; std::exchange(known, time) != time)
+                    saved.push_back(item.path());
+        }
+    if (isFirst || saved.empty())
+        return false;
+    // One that was refused may have missed another that is there now.
+    saved.insert(saved.end(), refused.begin(), refused.end());
+    refused = std::move(saved);
+    const std::size_t count = refused.size();
+    while (std::erase_if(refused, [this](const auto& file) { return TakeOver(file); })) {
+    }
+    return refused.size() < count;
+}
+
+bool AssetStore::TakeOver(const std::filesystem::path& file) {
+    const auto find = [&] {
+        return std::ranges::find_if(entries, [&](const auto& entry) { return entry.second.file.file == file; });
+    };
+    auto found = find();
+    if (found == entries.end()) {
+        for (const std::filesystem::path& folder : folders)
+            if (const auto inside = file.lexically_relative(folder); !inside.empty() && *inside.begin() != "..")
+                Add({.path = inside.generic_string(), .file = file});
+        found = find();
+        if (!found->second.kind) {
+            entries.erase(found);
+            return false;
+        }
+    }
+    // They may have missed this one.
+    for (auto& [path, other] : entries)
+        other.isBroken = false;
+
+    Entry& entry = found->second;
+    if (!entry.kind) { // such as options of the pictures beside it
+        for (auto& [path, other] : entries)
+            if (other.asset && other.file.file.parent_path() == file.parent_path())
+                UnloadWithUsers(other);
+    } else if (entry.asset) {
+        std::unique_ptr<Object> fresh = Read(entry);
+        if (!fresh)
+            return false;
+        UnloadWithUsers(entry);
+        entry.asset = std::move(fresh);
+    }
+    return true;
+}
+
+void AssetStore::UnloadWithUsers(Entry& entry) {
+    if (entry.asset)
+        Unload(*entry.asset);
+    for (Entry* user : std::exchange(entry.users, {}))
+        UnloadWithUsers(*user);
+}
+
 void AssetStore::UnloadAll() {
     for (const auto& [path, entry] : entries)
         if (entry.asset)
@@ -231,8 +298,10 @@ void AssetStore::UnloadAll() {
 
 void AssetStore::Close() {
     std::erase_if(entries, [](const auto& entry) { return !entry.second.asset; });
-    for (auto& [path, entry] : entries)
+    for (auto& [path, entry] : entries) {
         entry.file = {};
+        entry.users.clear();
+    }
 }
 
 std::vector<AssetFile> AssetStore::Files(std::string_view extension) const {

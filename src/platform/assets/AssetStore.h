@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string_view>
 
 // Everything that is shown and heard and that the game can name: the files of a folder, found by their path without
@@ -34,6 +35,9 @@ public:
     void Unload(Object& asset);
     // Takes over a file that was saved since, for the next Load. A broken one is logged and changes nothing.
     bool Reload(Object& asset);
+    // The same with everything in its folders, for tools: what refers to a saved file is made anew, too. False when
+    // nothing has changed since the last call; the first one only looks.
+    bool Refresh();
 
     void UnloadAll();
     // Its assets live on, and nothing else can be loaded.
@@ -57,6 +61,7 @@ private:
         std::unique_ptr<Object> asset;
         bool isLoading = false;
         bool isBroken = false;
+        std::set<Entry*> users; // that loaded it while they were read
     };
 
     using Entries = std::multimap<std::string, Entry, std::less<>>; // by path in lower case
@@ -65,11 +70,17 @@ private:
     void Add(AssetFile file);
     std::string KeyOf(std::string_view path) const;
     Object* Load(Entry& entry);
-    static std::unique_ptr<Object> Read(const Entry& entry); // nullptr when it is broken
+    std::unique_ptr<Object> Read(Entry& entry); // nullptr when it is broken
+    bool TakeOver(const std::filesystem::path& file);
+    void UnloadWithUsers(Entry& entry);
     Entry& EntryOf(const Object& asset);
     bool VisitParts(std::string_view path, const std::function<bool(Object&)>& accept);
 
     Entries entries;
+    Entry* reading = nullptr;
+    std::vector<std::filesystem::path> folders;
+    std::map<std::filesystem::path, std::filesystem::file_time_type> saveTimes; // when Refresh looked
+    std::vector<std::filesystem::path> refused; // by Refresh, since they are broken or no assets
     std::vector<AssetStore*> others;
 };
 

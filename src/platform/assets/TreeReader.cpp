@@ -164,8 +164,8 @@ void TreeReader::MakeComponent(const SyntaxComponent& syntax, SceneObject& objec
             object.Insert(std::move(created), componentClass);
         }
         parts.push_back({&object, component, &syntax.fields});
-    } catch (const Exception& exception) {
-        NoteError(syntax.line, &object, exception.Message());
+    } catch (const std::exception& exception) {
+        NoteError(syntax.line, &object, exception.what());
     }
 }
 
@@ -177,9 +177,9 @@ void TreeReader::Fill(const Part& part) {
                 SetMember(*part.component->componentClass->type, dynamic_cast<void*>(part.component), field);
             else
                 FillObject(*part.object, field);
-        } catch (const Exception& exception) {
+        } catch (const std::exception& exception) {
             const std::string owner = part.component ? part.component->componentClass->type->SimpleName() + "." : "";
-            NoteError(field.line, part.object, owner + field.name + ": " + exception.Message());
+            NoteError(field.line, part.object, owner + field.name + ": " + exception.what());
         }
     }
 }

@@ -119,6 +119,9 @@ TEST_F(AssetStoreTest, EveryFaultIsNamedWithItsPlace) {
          })
         EXPECT_TRUE(log.Contains(error)) << error;
 
+    EXPECT_FALSE(Load<SceneObject>("ui/careless"));
+    EXPECT_TRUE(log.Contains("ui/Careless.template:2: Careless/Child: Widget.Text: too short"));
+
     EXPECT_FALSE(Load<SceneObject>("ui/unclosed"));
     EXPECT_TRUE(log.Contains("ui/Unclosed.template:2: a text isn't closed"));
     EXPECT_FALSE(Load<SceneObject>("ui/endless"));
@@ -161,6 +164,43 @@ TEST_F(AssetStoreTest, ReloadsASavedFileUnlessItIsBroken) {
     EXPECT_TRUE(store.Reload(*first));
     EXPECT_FALSE(first);
     EXPECT_THAT(store.Load<PriceList>("prices")->names, ElementsAre("large"));
+    std::filesystem::remove_all(folder);
+}
+
+TEST(AssetStore, TakesOverWhatWasSavedAndWhatRefersToIt) {
+    const auto folder = std::filesystem::temp_directory_path() / "AssetStoreRefreshTest";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    const auto save = [&folder](const char* name, const char* text) { std::ofstream(folder / name) << text; };
+    save("Row.template", "- Row\n  Widget text=old");
+    save("List.template", "- List\n  - First template=Row\n");
+    save("Other.template", "- Other\n");
+    AssetStore::SetFolder(folder);
+    AssetStore& store = AssetStore::Get();
+    const auto firstRow = [&store] {
+        return store.Load<SceneObject>("list")->GetTransform().Find("First")->GetComponent<Widget>()->text;
+    };
+    const Ref<SceneObject> other = store.Load<SceneObject>("other");
+    EXPECT_EQ(firstRow(), "old");
+    EXPECT_FALSE(store.Refresh());
+    EXPECT_FALSE(store.Refresh());
+
+    save("Row.template", "- Row\n  Widget text=new");
+    EXPECT_TRUE(store.Refresh());
+    EXPECT_EQ(firstRow(), "new");
+    save("Row.template", "- Row\n  Widget txt=newer");
+    EXPECT_FALSE(store.Refresh());
+    EXPECT_EQ(firstRow(), "new");
+
+    // One that is missing at first, and what an editor leaves behind.
+    save("List.template", "- List\n  - First template=Added\n");
+    EXPECT_FALSE(store.Refresh());
+    save("Added.template", "- Added\n  Widget text=added");
+    save("List.template~", "- List\n");
+    EXPECT_TRUE(store.Refresh());
+    EXPECT_EQ(firstRow(), "added");
+    EXPECT_FALSE(store.Refresh());
+    EXPECT_TRUE(other);
     std::filesystem::remove_all(folder);
 }
 

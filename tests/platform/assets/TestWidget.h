@@ -22,7 +22,11 @@ class Widget : public Component {
 
 public:
     const std::string& Text() const { return text; }
-    void SetText(const std::string& value) { text = "(" + value + ")"; }
+    void SetText(const std::string& value) {
+        if (value.empty())
+            throw std::length_error("too short");
+        text = "(" + value + ")";
+    }
 
     std::string text;
     Vector2 size{10, 20};
