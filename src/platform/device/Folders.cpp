@@ -1,10 +1,13 @@
 #include "platform/device/Folders.h"
 
 #include "platform/base/Exception.h"
+#include "platform/base/Log.h"
 
 #include <atomic>
 #include <cstdlib>
 #include <mutex>
+
+#include <unistd.h>
 
 namespace {
 
@@ -32,6 +35,19 @@ fs::path FindContent(const fs::path& program) {
     return program / "assets";
 }
 
+bool CanKeepFilesIn(const fs::path& folder) {
+    std::error_code error;
+    fs::create_directories(folder, error);
+    return !error && access(folder.c_str(), W_OK) == 0;
+}
+
+fs::path MakeScratchFolder() {
+    std::string name = (fs::temp_directory_path() / "free-kick-XXXXXX").string();
+    if (!mkdtemp(name.data()))
+        throw IOException("No temporary folder can be made at " + name);
+    return name;
+}
+
 } // namespace
 
 Folders Folders::Find() {
@@ -46,13 +62,22 @@ Folders Folders::Find() {
 const Folders& Folders::Get() {
     if (const Folders* folders = foldersInUse)
         return *folders;
-    const std::lock_guard lock(foldersMutex);
-    if (!foldersInUse) {
-        const Folders* folders = chosenFolders ? chosenFolders : new Folders(Find());
-        fs::create_directories(folders->gameData);
-        fs::create_directories(folders->temporary);
-        foldersInUse = folders;
+    std::string forgetfulFolder;
+    {
+        const std::lock_guard lock(foldersMutex);
+        if (!foldersInUse) {
+            auto* folders = new Folders(chosenFolders ? *chosenFolders : Find());
+            if (!CanKeepFilesIn(folders->gameData)) {
+                forgetfulFolder = folders->gameData;
+                folders->gameData = MakeScratchFolder();
+            }
+            if (!CanKeepFilesIn(folders->temporary))
+                folders->temporary = MakeScratchFolder();
+            foldersInUse = folders;
+        }
     }
+    if (!forgetfulFolder.empty())
+        EngineLog::Warning("Nothing of this game will be kept: " + forgetfulFolder + " can't be written");
     return *foldersInUse;
 }
 
@@ -64,10 +89,7 @@ void Folders::Set(Folders folders) {
 }
 
 ScratchFolders::ScratchFolders(Folders folders) {
-    std::string name = (fs::temp_directory_path() / "free-kick-XXXXXX").string();
-    if (!mkdtemp(name.data()))
-        throw IOException("No temporary folder can be made at " + name);
-    folder = name;
+    folder = MakeScratchFolder();
     folders.gameData = folder / "data";
     folders.temporary = folder / "temporary";
     Folders::Set(std::move(folders));

@@ -11,7 +11,8 @@ struct Folders {
     std::filesystem::path temporary;       // what it can do without
 
     static const Folders& Get();
-    // Only before the first use; the last two are created when they are missing.
+    // Only before the first use; the last two are created when they are missing. Where nothing can be written, others
+    // take their place, and the log says that nothing will be kept.
     static void Set(Folders folders);
     // Those of the device.
     static Folders Find();

@@ -5,10 +5,11 @@
 #include "platform/device/Folders.h"
 
 #include <condition_variable>
-#include <fstream>
+#include <set>
 #include <thread>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -31,6 +32,17 @@ struct Contents {
         floats.erase(key);
         texts.erase(key);
     }
+    // What the others hold under the key, maybe nothing.
+    void Take(const std::string& key, const Contents& others) {
+        Remove(key);
+        const auto take = [&key](auto& own, const auto& from) {
+            if (const auto found = from.find(key); found != from.end())
+                own.insert(*found);
+        };
+        take(integers, others.integers);
+        take(floats, others.floats);
+        take(texts, others.texts);
+    }
 };
 
 template <class T>
@@ -42,6 +54,48 @@ T FindOrDefault(const std::map<std::string, T>& values, const std::string& key) 
 [[noreturn]] void ThrowSystemError(const std::string& action) {
     throw IOException(action + ": " + std::generic_category().message(errno));
 }
+
+// None when there is no such file. Throws when it can't be read, which is something else.
+std::optional<std::string> ReadFile(const fs::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0 && errno == ENOENT)
+        return std::nullopt;
+    if (file < 0)
+        ThrowSystemError("Opening " + path.string());
+    std::string text;
+    char buffer[4096];
+    ssize_t count = 0;
+    while ((count = read(file, buffer, sizeof buffer)) > 0 || (count < 0 && errno == EINTR))
+        text.append(buffer, std::size_t(std::max<ssize_t>(count, 0)));
+    const int error = errno;
+    close(file);
+    if (count < 0) {
+        errno = error;
+        ThrowSystemError("Reading " + path.string());
+    }
+    return text;
+}
+
+// Held by the one game that saves at the moment. It goes with the process, however that ends.
+class FileLock {
+public:
+    explicit FileLock(const fs::path& path) : file(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR)) {
+        if (file < 0)
+            ThrowSystemError("Opening " + path.string());
+        for (int attempt = 0; flock(file, LOCK_EX | LOCK_NB) != 0; ++attempt) {
+            if (attempt == 100) {
+                close(file);
+                throw IOException("Another game holds " + path.string());
+            }
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    }
+    ~FileLock() { close(file); }
+    FileLock(const FileLock&) = delete;
+
+private:
+    const int file;
+};
 
 // Whoever reads the file finds the old text or the new one, whenever the process or the machine stops. Only the owner
 // may read it: the player's id in it is all that a login needs.
@@ -85,32 +139,39 @@ public:
     }
 
     template <class Change>
-    void Write(Change change) {
+    void Write(const std::string& key, Change change) {
         const std::lock_guard lock(mutex);
+        contents.Remove(key);
         change(contents);
-        isSaved = false;
+        changedKeys.insert(key);
         isSaveDue = true;
         if (!std::exchange(hasSaver, true))
             std::thread(&Store::SaveChanges, this).detach();
         changed.notify_one();
     }
 
+    // Another game may have saved meanwhile: only what this one has changed is changed in the file.
     void Save() {
         const std::lock_guard saving(fileMutex);
-        std::string text;
+        Contents own;
+        std::set<std::string> keys;
         {
             const std::lock_guard lock(mutex);
-            if (isSaved)
+            if (changedKeys.empty() || !isReadable)
                 return;
-            text = WriteRecordJson(contents, JsonLayout::Indented);
-            isSaved = true;
+            own = contents;
+            keys = std::exchange(changedKeys, {});
         }
         try {
-            ReplaceFile(path, text);
+            const FileLock lock(path.string() + ".lock");
+            Contents saved = ReadContents().value_or(own);
+            for (const std::string& key : keys)
+                saved.Take(key, own);
+            ReplaceFile(path, WriteRecordJson(saved, JsonLayout::Indented));
         } catch (const std::exception& exception) {
             EngineLog::Error(std::string("The preferences aren't saved. ") + exception.what());
             const std::lock_guard lock(mutex);
-            isSaved = false;
+            changedKeys.merge(keys);
         }
     }
 
@@ -118,18 +179,29 @@ private:
     Store() : path(Folders::Get().gameData / "preferences.json") { Load(); }
 
     void Load() {
-        std::ifstream file(path, std::ios::binary);
-        if (!file)
-            return;
-        const std::string text{std::istreambuf_iterator<char>(file), {}};
         try {
-            contents = ReadJson<Contents>(text);
+            contents = ReadContents().value_or(Contents());
+        } catch (const IOException& exception) {
+            // It may hold the player's account: nothing is to take its place.
+            isReadable = false;
+            EngineLog::Error("The preferences can't be read, and nothing will be saved. " + exception.Message());
+        }
+    }
+
+    // None when there is no file or a broken one.
+    std::optional<Contents> ReadContents() const {
+        const std::optional<std::string> text = ReadFile(path);
+        if (!text)
+            return std::nullopt;
+        try {
+            return ReadJson<Contents>(*text);
         } catch (const FormatException&) {
             // The error may quote the text, which nobody else is to see.
             const fs::path kept = path.string() + ".broken";
             EngineLog::Error("The preferences can't be read. They are kept as " + kept.string());
             std::error_code error;
             fs::rename(path, kept, error);
+            return std::nullopt;
         }
     }
 
@@ -152,7 +224,8 @@ private:
     std::mutex mutex;
     std::condition_variable changed;
     Contents contents;
-    bool isSaved = true;
+    std::set<std::string> changedKeys; // since the last save
+    bool isReadable = true;
     bool isSaveDue = false;
     bool hasSaver = false;
 };
@@ -178,30 +251,21 @@ std::string Preferences::GetText(const std::string& key) {
 }
 
 void Preferences::SetInt(const std::string& key, std::int32_t value) {
-    Store::Get().Write([&](Contents& contents) {
-        contents.Remove(key);
-        contents.integers[key] = value;
-    });
+    Store::Get().Write(key, [&](Contents& contents) { contents.integers[key] = value; });
 }
 
 void Preferences::SetFloat(const std::string& key, float value) {
     if (!std::isfinite(value))
         throw ArgumentException("Not a finite number", "value");
-    Store::Get().Write([&](Contents& contents) {
-        contents.Remove(key);
-        contents.floats[key] = value;
-    });
+    Store::Get().Write(key, [&](Contents& contents) { contents.floats[key] = value; });
 }
 
 void Preferences::SetText(const std::string& key, std::string value) {
-    Store::Get().Write([&](Contents& contents) {
-        contents.Remove(key);
-        contents.texts[key] = std::move(value);
-    });
+    Store::Get().Write(key, [&](Contents& contents) { contents.texts[key] = std::move(value); });
 }
 
 void Preferences::DeleteKey(const std::string& key) {
-    Store::Get().Write([&](Contents& contents) { contents.Remove(key); });
+    Store::Get().Write(key, [](Contents&) {});
 }
 
 void Preferences::Save() {

@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// The few values that the game keeps from one run to the next, by key. Usable from every thread.
+// The few values that the game keeps from one run to the next, by key. Usable from every thread. Two games at
+// once keep what either has changed.
 namespace Preferences {
 
 bool HasKey(const std::string& key);

@@ -1,5 +1,6 @@
 #include "platform/device/Preferences.h"
 
+#include "platform/base/Json.h"
 #include "platform/base/Log.h"
 #include "platform/device/Folders.h"
 #include "platform/scene/FrameLoop.h"
@@ -83,6 +84,33 @@ TEST_F(PreferencesTest, KeepABrokenFileAndItsSecrets) {
     Preferences::Save();
     EXPECT_TRUE(fs::exists(File()));
     EXPECT_TRUE(fs::exists(File().string() + ".broken"));
+}
+
+TEST_F(PreferencesTest, TwoGamesAtOnceKeepWhatEitherHasChanged) {
+    Preferences::SetText("userId", "5");
+    Preferences::SetInt("volume", 3);
+    Preferences::Save();
+    RunAndKill(std::chrono::seconds(1), [] {
+        Preferences::SetText("club", "Reds");
+        Preferences::DeleteKey("volume");
+        Preferences::Save();
+    });
+    Preferences::SetInt("level", 2);
+    Preferences::Save();
+    std::ifstream file(File());
+    const Json saved = Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}});
+    EXPECT_EQ(saved["texts"].Write(), R"({"club":"Reds","userId":"5"})");
+    EXPECT_EQ(saved["integers"].Write(), R"({"level":2})");
+}
+
+TEST_F(PreferencesTest, AFileThatCantBeOpenedIsNeverReplaced) {
+    fs::create_symlink(File(), File()); // leads nowhere, without being missing
+    LogCollector log;
+    EXPECT_EQ(Preferences::GetText("userId"), "");
+    Preferences::SetText("userId", "6");
+    Preferences::Save();
+    EXPECT_TRUE(fs::is_symlink(File()));
+    EXPECT_TRUE(log.Contains("can't be read"));
 }
 
 } // namespace
