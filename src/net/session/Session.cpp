@@ -40,7 +40,7 @@ void Session::ClearSessionFactory() {
 }
 
 Session::Session() : communicator(MakePtr<Communicator>()) {
-    NEngineEvents::ApplicationQuit().Subscribe(Bind<&Session::Disconnect>(this));
+    NEngineEvents::ApplicationQuit().Subscribe(Bind<&Session::HandleQuit>(this));
 }
 
 // Connecting
@@ -61,6 +61,7 @@ void Session::Connect(const std::string& hostname, int port, const SessionSettin
         serverClock =
             InjectionMapper::Instantiate<SessionServerClock, Session&, const SessionSettings&>(*this, settings);
 
+    mayReconnectAtOnce = true;
     Connect({.Hostname = hostname, .Port = port});
 }
 
@@ -81,12 +82,17 @@ void Session::Connect(const HostInfo& hostInfo) {
     communicator->Connect(*currentHostInfo, ++connectionId);
 }
 
+void Session::HandleQuit() {
+    Disconnect();
+    communicator->Flush(); // no frame follows in which it could be told to have said farewell
+}
+
 void Session::Disconnect() {
     const std::lock_guard lock(connectionLock);
     if (useSessionLayerLogic && communicator->IsConnected() && HandshakeDone())
-        SendSessionKill();
-    else
-        AbandonSession();
+        return SendSessionKill();
+    communicator->Flush();
+    AbandonSession();
 }
 
 void Session::SendSessionKill() {
@@ -229,6 +235,7 @@ void Session::HandleWithSessionLayer(EventCode eventCode, const Ptr<Message>& me
         SendQueued();
         return;
     case EventCode::ReceiveFinished:
+        mayReconnectAtOnce = true;
         return ReceiveHandler(message);
     case EventCode::ConnectFinished: // comes while handshaking
     case EventCode::Receiving:
@@ -245,7 +252,8 @@ void Session::HandleWithSessionLayer(EventCode eventCode, const Ptr<Message>& me
     case EventCode::DisconnectedTimeout:
         queuedMessages.Rewind();
         NotifyEventHandlers(SessionEventCode::ServerDisconnected, currentHostInfo);
-        return Connect(*currentHostInfo);
+        // A server that only answers handshakes isn't asked again and again.
+        return std::exchange(mayReconnectAtOnce, false) ? Connect(*currentHostInfo) : ConnectAfterInterval();
     }
 }
 

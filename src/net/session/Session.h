@@ -109,6 +109,7 @@ private:
     void ReconnectCallback();
     void SendSessionKill();
     void AbandonSession();
+    void HandleQuit();
     void SetCurrentHost(const std::optional<HostInfo>& value);
     void ClearPostponedBroadcasts();
     void NotifyEventHandlers(SessionEventCode eventCode, const std::optional<HostInfo>& context);
@@ -151,6 +152,7 @@ private:
     int connectionId = 0; // of the latest attempt; events of others don't count
     bool isHandshaking = false;
     bool sessionKillSent = false;
+    bool mayReconnectAtOnce = true; // the server has said something else than the handshake since the last time
     Ptr<ITimerInfo> reconnectTimer;
     Ptr<ITimerInfo> pingTimer;
     int lastReceivedTransactionID = -1;

@@ -63,6 +63,11 @@ void SendChannel::Send(EventData message) {
     messagesChanged.notify_all();
 }
 
+bool SendChannel::IsBusy() {
+    const std::lock_guard lock(messagesMutex);
+    return Working() && (isWriting || !messages.empty());
+}
+
 void SendChannel::StopWorking() {
     const std::lock_guard lock(messagesMutex);
     messagesChanged.notify_all();
@@ -70,13 +75,20 @@ void SendChannel::StopWorking() {
 
 void SendChannel::Work() {
     while (const std::optional<EventData> item = WaitForNext()) {
+        bool isWritten = true;
         try {
             Write(*item);
-            Handle(EventCode::SendFinished, *item);
         } catch (...) {
-            if (Working())
-                Handle(EventCode::SendFailed, *item);
+            isWritten = false;
         }
+        {
+            const std::lock_guard lock(messagesMutex);
+            isWriting = false;
+        }
+        if (isWritten)
+            Handle(EventCode::SendFinished, *item);
+        else if (Working())
+            Handle(EventCode::SendFailed, *item);
     }
 }
 
@@ -87,6 +99,7 @@ std::optional<EventData> SendChannel::WaitForNext() {
         return std::nullopt;
     std::optional<EventData> next = std::move(messages.front());
     messages.pop_front();
+    isWriting = true;
     return next;
 }
 

@@ -72,6 +72,8 @@ public:
 
     // A message or bytes; anything else is reported as failed. Any thread.
     void Send(EventData message);
+    // Whether something waits or is being written.
+    bool IsBusy();
 
 private:
     void StopWorking() override;
@@ -82,6 +84,7 @@ private:
     std::mutex messagesMutex;
     std::condition_variable messagesChanged;
     std::deque<EventData> messages;
+    bool isWriting = false;
 };
 
 } // namespace Kavrin::Communication

@@ -5,6 +5,7 @@
 #include "platform/base/Log.h"
 
 #include <system_error>
+#include <thread>
 
 using Kavrin::Util::EngineLib::MainThreadInvoker;
 using Kavrin::Util::EngineLib::NTimer;
@@ -192,6 +193,21 @@ void Communicator::SendEventHandler(EventCode eventCode, const Ptr<SocketInfo>& 
             StartRequestTimer();
     }
     NotifyDelegates(eventCode, info, data);
+}
+
+void Communicator::Flush() {
+    Ptr<SendChannel> channel;
+    Ptr<Socket> used;
+    {
+        // Not held while it waits: the channel needs it, too.
+        const std::lock_guard lock(connectionLock);
+        channel = sendChannel;
+        used = socket;
+    }
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+    while (channel && used->IsConnected() && (channel->IsBusy() || used->HasUnconfirmedBytes()) &&
+           std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 void Communicator::Disconnect() {

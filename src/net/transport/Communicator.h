@@ -30,6 +30,7 @@ public:
     void SetReceiveBufferSize(int value);
 
     void Connect(const HostInfo& hostInfo, std::any context) override;
+    void Flush() override;
     void Disconnect() override;
     bool IsCurrentHost(const HostInfo& hostData) const override;
 

@@ -24,6 +24,8 @@ public:
 
     // Ends what there was. Told by ConnectFinished or ConnectFailed.
     virtual void Connect(const HostInfo& hostInfo, std::any context) = 0;
+    // Waits until the other side has all that was sent, for a second at most.
+    virtual void Flush() = 0;
     // Tells nothing. What hasn't been written yet may be lost.
     virtual void Disconnect() = 0;
     // Whether it is connected to this host and port.

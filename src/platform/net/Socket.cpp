@@ -3,11 +3,13 @@
 #include <arpa/inet.h>
 #include <cerrno>
 #include <fcntl.h>
+#include <linux/sockios.h>
 #include <memory>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <poll.h>
+#include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <system_error>
 #include <unistd.h>
@@ -130,6 +132,11 @@ void Socket::Send(std::string_view bytes) {
         }
         bytes.remove_prefix(std::size_t(count));
     } while (!bytes.empty());
+}
+
+bool Socket::HasUnconfirmedBytes() const {
+    int count = 0;
+    return ::ioctl(descriptor, SIOCOUTQ, &count) == 0 && count > 0;
 }
 
 void Socket::Close() {

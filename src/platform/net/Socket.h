@@ -30,6 +30,9 @@ public:
     std::size_t Receive(std::span<char> buffer);
     void Send(std::string_view bytes);
 
+    // Whether the other side has yet to confirm that something came.
+    bool HasUnconfirmedBytes() const;
+
     // For good. The other side gets to know it, too.
     void Close();
 

@@ -6,6 +6,7 @@
 #include "net/catalogue/Wallet.h"
 #include "net/session/HandlerDefinition.h"
 #include "net/session/SerializationStrategyAnalytics.h"
+#include "platform/scene/FrameLoop.h"
 
 #include <thread>
 
@@ -44,6 +45,24 @@ TEST_F(PlainSession, ANewSessionSendsTheNextBatch) {
     ASSERT_TRUE(Wait([&] { return session->IsConnected(); }));
     session->Send(EventBatch, Kavrin::Analytics::BatchEventRequest{.game = "two"});
     EXPECT_EQ(Next(*peer), (Frame{Request, 0, EventBatch, FromHex("0A 03 74 77 6F")}));
+}
+
+TEST_F(PlainSession, WhatWasSentArrivesBeforeTheEnd) {
+    const std::function<void(Session&)> endings[] = {[](Session& session) { session.Disconnect(); },
+                                                     [](Session&) { FrameLoop::Quit(); }};
+    for (const auto& end : endings) {
+        const auto session = Connect(server.Port(), {}, MakePtr<SerializationStrategyAnalytics>());
+        const auto peer = Accept(server);
+        ASSERT_TRUE(Wait([&] { return session->IsConnected(); }));
+        for (int i = 0; i < 20; ++i)
+            session->Send(EventBatch, Kavrin::Analytics::BatchEventRequest{.game = std::string(1000, 'x')});
+        end(*session);
+        EXPECT_FALSE(session->IsConnected());
+        for (int i = 0; i < 20; ++i) {
+            SCOPED_TRACE(i);
+            EXPECT_EQ(Next(*peer).id, i);
+        }
+    }
 }
 
 TEST_F(PlainSession, WhatCantBeWrittenIsntSent) {
@@ -124,6 +143,28 @@ TEST_F(LayerTest, AsksForAnIdAndPings) {
     ASSERT_TRUE(Wait([&] { return !notes.empty(); }));
     EXPECT_THAT(notes, ElementsAre("Disconnected"));
     EXPECT_FALSE(session->CurrentHost());
+}
+
+TEST_F(LayerTest, AServerThatOnlyAnswersHandshakesIsLeftInPeace) {
+    const auto session = Connect(server.Port(), Settings());
+    const auto greetAndLeave = [this] {
+        const auto peer = Accept(server);
+        peer->Write({Handshake, Next(*peer).id, 0, "id"});
+        EXPECT_EQ(Next(*peer).type, Ping);
+    };
+    greetAndLeave();
+    greetAndLeave(); // at once
+    ASSERT_TRUE(Wait([&] { return !session->IsServerConnected(); }));
+    Step(10);
+    EXPECT_FALSE(server.Accept());
+    Step(1, 5.1);
+    auto peer = Accept(server);
+    peer->Write({Handshake, Next(*peer).id, 0, "id"});
+    peer->Write({Ping, 1, 1, ""});
+    EXPECT_EQ(Next(*peer).type, Ping);
+    Step(3);
+    peer = nullptr;
+    Accept(server); // at once
 }
 
 TEST_F(LayerTest, RequestsSurviveALostConnection) {
