@@ -3,12 +3,14 @@
 #include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
 #include "content/cache/NCache.h"
 #include "core/injection/InjectionMapper.h"
+#include "platform/device/Folders.h"
 #include "settings/application/LocationSettings.h"
 #include "settings/localization/DateTimeLocalizationExtensions.h"
 #include "settings/localization/LocalizationSettings.h"
 #include "settings/localization/NLocalizationZU.h"
 
 #include <fstream>
+#include <zip.h>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -108,6 +110,19 @@ TEST_F(LanguageChange, TheLastRequestCounts) {
     EXPECT_EQ(Yes(), "Oui");
 }
 
+// A sound archive with a file, or with a folder.
+std::string Archive(const char* file, const std::string& text = {}) {
+    const std::string path = (Folders::Get().temporary / "test.zip").string();
+    zip_t* const archive = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    if (file)
+        zip_file_add(archive, file, zip_source_buffer(archive, text.data(), text.size(), 0), 0);
+    else
+        zip_dir_add(archive, "folder", 0);
+    zip_close(archive);
+    std::ifstream written(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(written), {}};
+}
+
 TEST_F(LanguageChange, ADamagedFileIsRefusedAndAskedForAgain) {
     const std::string path = "/content/locales/v111/engine/de_DE.zip";
     std::ifstream file(LocalServer::BuiltContent() / path.substr(9), std::ios::binary);
@@ -115,7 +130,8 @@ TEST_F(LanguageChange, ADamagedFileIsRefusedAndAskedForAgain) {
     std::string changed = archive;
     changed[200] ^= 1;
 
-    for (const std::string& bad : {archive.substr(0, archive.size() / 2), changed, std::string("<html>Sign in</html>"), std::string()}) {
+    for (const std::string& bad : {archive.substr(0, archive.size() / 2), changed, std::string("<html>Sign in</html>"), std::string(),
+                                   Archive("de_DE.txt"), Archive("de_DE.txt", "<html>\nSign in\n</html>"), Archive(nullptr)}) {
         server.Replace(path, [bad](const LocalServer::Request&) { return LocalServer::Answer{.body = bad}; });
         texts->ChangeLanguage(LanguageInfo::German);
         Wait();
@@ -127,7 +143,7 @@ TEST_F(LanguageChange, ADamagedFileIsRefusedAndAskedForAgain) {
     texts->ChangeLanguage(LanguageInfo::German);
     Wait();
     EXPECT_THAT(TakeChanges(), ElementsAre("failed"));
-    EXPECT_THAT(tracked->ids, ElementsAre(417, 417, 417, 417, 417));
+    EXPECT_THAT(tracked->ids, testing::AllOf(testing::SizeIs(8), testing::Each(417)));
     EXPECT_TRUE(log.Contains("File not loaded correctly. Error message: "));
 
     server.Replace(path, [archive](const LocalServer::Request&) { return LocalServer::Answer{.body = archive}; });

@@ -43,11 +43,11 @@ Ptr<DownloadManager::Request> DownloadManager::Find(const std::string& url) cons
     return found == requestQueue.end() ? nullptr : *found;
 }
 
-void DownloadManager::AddRequest(const std::string& url, DownloadHandler handler) {
+void DownloadManager::AddRequest(const std::string& url, DownloadHandler handler, std::size_t mostBytes) {
     Ptr<Request> request = Find(url);
     const bool isNew = !request;
     if (isNew) {
-        request = MakePtr<Request>(Request{.url = url});
+        request = MakePtr<Request>(Request{.url = url, .mostBytes = mostBytes});
         requestQueue.push_back(request);
     }
     if (handler)
@@ -68,7 +68,7 @@ Routine DownloadManager::Work() {
         const Ptr<Request> request = requestQueue.front();
         requestQueue.pop_front();
         activeRequests.push_back(request);
-        request->www = WebRequest::Get(request->url);
+        request->www = WebRequest::Get(request->url, {}, request->mostBytes);
         co_yield request->www;
 
         // From here on the same address is a new download.
@@ -110,7 +110,7 @@ std::optional<float> DownloadManager::GetProgress(const std::string& url) const 
 }
 
 void DownloadManager::LoadFromCacheOrDownload(const std::string& url, BytesHandler callback, int version,
-                                              const std::string& cachePath) {
+                                              const std::string& cachePath, std::size_t mostBytes) {
     if (IsWhiteSpace(url) && IsWhiteSpace(cachePath))
         return callback(nullptr);
     if (const auto kept = GetFileBinaryFromCache(url, version, cachePath))
@@ -119,7 +119,7 @@ void DownloadManager::LoadFromCacheOrDownload(const std::string& url, BytesHandl
         if (request)
             WriteFileBinaryToCache(url, version, cachePath, request->Bytes());
         callback(request ? &request->Bytes() : nullptr);
-    }));
+    }), mostBytes);
 }
 
 void DownloadManager::DownloadOnly(const std::string& url, BytesHandler callback) {

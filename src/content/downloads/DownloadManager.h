@@ -23,7 +23,8 @@ public:
     int MaxParallelDownloads() const { return maxParallelDownloads; }
     void SetMaxParallelDownloads(int value);
 
-    void AddRequest(const std::string& url, DownloadHandler handler);
+    // A longer answer than that counts as failed.
+    void AddRequest(const std::string& url, DownloadHandler handler, std::size_t mostBytes = WebRequest::MostOfFile);
     // Nobody hears of its result any more. A download that is under way still ends.
     void RemoveRequest(const std::string& url);
     // 0 to 1; 0 while it waits, none for what nobody asked for.
@@ -31,7 +32,7 @@ public:
 
     // The file of this version, from the disk within the call when it is there. With a cache path it is kept there.
     void LoadFromCacheOrDownload(const std::string& url, BytesHandler callback, int version = 0,
-                                 const std::string& cachePath = {});
+                                 const std::string& cachePath = {}, std::size_t mostBytes = WebRequest::MostOfFile);
     void DownloadOnly(const std::string& url, BytesHandler callback);
     // "{0}" in the address stands for the version.
     void LoadFromCacheOrDownloadAndDeleteOldVersions(const std::string& urlPattern, BytesHandler callback, int version,
@@ -81,6 +82,7 @@ public:
 private:
     struct Request {
         std::string url;
+        std::size_t mostBytes;
         std::vector<DownloadHandler> handlers; // one that came twice is called twice
         Ptr<WebRequest> www;                   // while it is under way
     };

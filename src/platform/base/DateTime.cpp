@@ -26,8 +26,11 @@ constexpr std::int64_t MaxTicks = 3'652'059 * TimeSpan::TicksPerDay - 1;
 std::atomic<const icu::TimeZone*> localZone = nullptr;
 
 const icu::TimeZone& LocalZone() {
-    if (!localZone)
-        SetLocalTimeZone("");
+    static std::once_flag isFound;
+    std::call_once(isFound, [] {
+        if (!localZone)
+            SetLocalTimeZone("");
+    });
     return *localZone;
 }
 

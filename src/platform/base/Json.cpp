@@ -101,6 +101,8 @@ Json Json::Object() {
 }
 
 Json Json::Parse(std::string_view text) {
+    if (text.find('\0') != text.npos) // the library would take it for the end
+        throw FormatException("The JSON text is broken: it holds a zero byte");
     JsonBuilder builder;
     nlohmann::json::sax_parse(text, &builder);
     return std::move(builder.root);

@@ -35,8 +35,8 @@ private:
     }
 };
 
-Ptr<WebRequest> WebRequest::Get(const std::string& url, const WebHeaders& headers) {
-    return Send({.url = url, .headers = headers});
+Ptr<WebRequest> WebRequest::Get(const std::string& url, const WebHeaders& headers, std::size_t mostBytes) {
+    return Send({.url = url, .headers = headers, .mostBytes = mostBytes});
 }
 
 Ptr<WebRequest> WebRequest::PostForm(const std::string& url, const WebHeaders& fields, const WebHeaders& headers) {
@@ -47,7 +47,7 @@ Ptr<WebRequest> WebRequest::PostForm(const std::string& url, const WebHeaders& f
 }
 
 Ptr<WebRequest> WebRequest::Post(const std::string& url, std::string body, const WebHeaders& headers) {
-    return Send({.url = url, .headers = headers, .isPost = true, .body = std::move(body)});
+    return Send({.url = url, .headers = headers, .isPost = true, .body = std::move(body), .mostBytes = MostOfText});
 }
 
 Ptr<WebRequest> WebRequest::Send(WebTransfer::Order order) {

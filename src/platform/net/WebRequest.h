@@ -15,7 +15,11 @@
 // Main thread only.
 class WebRequest final : public WaitInstruction {
 public:
-    static Ptr<WebRequest> Get(const std::string& url, const WebHeaders& headers = {});
+    // The largest answers that are taken: to requests for texts, and for what belongs into files.
+    static constexpr std::size_t MostOfText = 8 << 20;
+    static constexpr std::size_t MostOfFile = 256 << 20;
+
+    static Ptr<WebRequest> Get(const std::string& url, const WebHeaders& headers = {}, std::size_t mostBytes = MostOfText);
     // The fields arrive in this order.
     static Ptr<WebRequest> PostForm(const std::string& url, const WebHeaders& fields, const WebHeaders& headers = {});
     // The headers say what kind of data it is.

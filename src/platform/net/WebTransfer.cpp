@@ -7,8 +7,6 @@
 
 namespace {
 
-// No answer that the game waits for comes near it.
-constexpr std::size_t MostBytes = 256 << 20;
 constexpr long ConnectSeconds = 30;
 constexpr long SilenceSeconds = 60;
 
@@ -69,7 +67,9 @@ WebTransfer::~WebTransfer() {
 
 void WebTransfer::Finish(int resultCode) {
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &statusCode);
-    if (resultCode != CURLE_OK)
+    if (isTooLong)
+        error = "The answer is longer than " + std::to_string(order.mostBytes) + " bytes";
+    else if (resultCode != CURLE_OK)
         error = errorText[0] ? errorText : curl_easy_strerror(CURLcode(resultCode));
     isFinished.store(true, std::memory_order_release);
 }
@@ -77,7 +77,8 @@ void WebTransfer::Finish(int resultCode) {
 std::size_t WebTransfer::TakeBytes(char* data, std::size_t size, std::size_t count, void* transfer) {
     WebTransfer& self = *static_cast<WebTransfer*>(transfer);
     const std::size_t length = size * count;
-    if (self.isCanceled || self.bytes.size() + length > MostBytes)
+    self.isTooLong = self.bytes.size() + length > self.order.mostBytes;
+    if (self.isCanceled || self.isTooLong)
         return 0; // ends it with an error
     self.bytes.insert(self.bytes.end(), data, data + length);
     self.received += std::int64_t(length);

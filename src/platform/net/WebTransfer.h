@@ -18,6 +18,7 @@ public:
         WebHeaders headers;
         bool isPost = false;
         std::string body;
+        std::size_t mostBytes = 256 << 20; // of the answer; a longer one ends with an error
     };
 
     // Throws ArgumentException for headers that would break out of their line.
@@ -50,4 +51,5 @@ private:
     void* handle;
     void* headerList = nullptr;
     char errorText[256] = {};
+    bool isTooLong = false;
 };

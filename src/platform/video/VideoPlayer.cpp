@@ -72,7 +72,7 @@ void VideoPlayer::HandleUpdate() {
     if (!isPlaying)
         return;
     if (!url.empty() && !request) {
-        request = WebRequest::Get(url);
+        request = WebRequest::Get(url, {}, WebRequest::MostOfFile);
         request->Finished().Add(Bind<&VideoPlayer::TakeDownload>(this));
     }
     const VideoClip* const source = Source();

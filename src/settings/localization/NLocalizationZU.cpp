@@ -27,7 +27,10 @@ Vocabulary ReadArchive(const std::vector<std::uint8_t>& file, const std::string&
         if (file.empty())
             throw IOException("Language not downloaded");
         const std::vector<std::uint8_t> text = ZipArchive(file).Read(0, MaximumFileSize);
-        return Vocabulary({reinterpret_cast<const char*>(text.data()), text.size()}, language);
+        Vocabulary vocabulary({reinterpret_cast<const char*>(text.data()), text.size()}, language);
+        if (vocabulary.Keys().empty())
+            throw FormatException("The language file holds no text");
+        return vocabulary;
     } catch (const std::exception&) {
         NCache::TryDeleteURL(url, version);
         throw;
@@ -106,7 +109,7 @@ void NLocalizationZU::UpdateLocalizationsFromWeb(const LanguageInfo& language, s
             if (id == lastFileDownloadRequestId)
                 HandleFile(change, file);
         }),
-        version);
+        version, {}, MaximumFileSize);
 }
 
 void NLocalizationZU::Use(Vocabulary vocabulary) {

@@ -222,4 +222,5 @@ TEST(Json, DocumentsOfAnyShape) {
     EXPECT_EQ(built.Write(), R"({"b":2.5,"a":[1,"x",null,true]})");
     EXPECT_EQ(Json::Object().Write() + Json::List().Write(JsonLayout::Indented), "{}[]");
     EXPECT_THROW(Json(5).Add(1), InvalidOperationException);
+    EXPECT_THROW(Json::Parse(std::string_view("{\"a\":1}\0rubbish", 15)), FormatException);
 }

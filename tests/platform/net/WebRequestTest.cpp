@@ -97,6 +97,9 @@ TEST_F(WebRequestTest, TellsWhatWentWrong) {
         EXPECT_EQ(request->Error().empty(), test.text == "here") << test.url;
         EXPECT_EQ(request->Text(), test.text) << test.url;
     }
+    const Ptr<WebRequest> tooLong = WebRequest::Get(server.Url("/missing"), {}, 3);
+    Wait(tooLong);
+    EXPECT_EQ(tooLong->Error(), "The answer is longer than 3 bytes");
     EXPECT_THROW(WebRequest::Get(server.Url("/"), {{"X", "1\r\nHost: other"}}), ArgumentException);
 }
 
