@@ -344,10 +344,12 @@ void MeasureHands(Range& range) {
 } // namespace
 
 void Measure(std::string_view what) {
-    Range range;
     const std::pair<std::string_view, void (*)(Range&)> subjects[] = {
         {"flight", MeasureFlight}, {"wall", MeasureWall}, {"goalkeepers", MeasureGoalkeepers}, {"looks", MeasureLooks},
         {"hands", MeasureHands},   {"saves", MeasureSaves}, {"players", MeasurePlayers}};
+    if (!what.empty() && std::ranges::none_of(subjects, [what](const auto& subject) { return subject.first == what; }))
+        throw std::invalid_argument("Nothing to measure is called " + std::string(what));
+    Range range;
     for (const auto& [name, measure] : subjects)
         if (what.empty() || what == name)
             measure(range);

@@ -177,27 +177,49 @@ void PlayLevels(std::string_view what, const std::string& file, std::span<char*>
         play(range, file, std::atoi(id));
 }
 
+constexpr const char* Help = R"(pitch                                    opens the window
+pitch demo                               plays the recorded shots in it
+pitch measure [WHAT]                     shoots some thousand times without a window, and tells what goes in
+pitch levels FILE [ID...]                model players of five skills in the matches that a server's file describes
+pitch chances FILE [ID...]               the same for simulations, a line of JSON for each
+pitch film FILE SEED TOUCHES MOMENT...   draws what happens into a picture; seconds count from when the shot is dealt:
+    pitch film shot.png 7 "0.5 swipe 0.5 0.3 to 0.55 0.6" 0.8 1 1.5
+    --zone Left45 --number 8 --goalkeeper 90      another situation
+    --eye 3,1,-6 --look 0,1,0                     seen from elsewhere
+)";
+
+// Throws std::invalid_argument for what it doesn't know.
+void Run(std::string_view command, std::span<char*> words) {
+    if (command.empty())
+        Play();
+    else if (command == "demo" && words.empty())
+        Demonstrate();
+    else if (command == "measure" && words.size() < 2)
+        Measure(words.empty() ? "" : words[0]);
+    else if ((command == "levels" || command == "chances") && !words.empty())
+        PlayLevels(command, words[0], words.subspan(1));
+    else if (command == "film")
+        Film(ReadFilmOptions(words));
+    else
+        throw std::invalid_argument("This isn't known, or lacks something: " + std::string(command));
+}
+
 } // namespace
 
-// pitch                                    opens the window
-// pitch demo                               plays the recorded shots in it
-// pitch measure [WHAT]                     shoots some thousand times without a window, and tells what goes in
-// pitch levels FILE [ID...]                model players of five skills in the matches that a server's file describes
-// pitch chances FILE [ID...]               the same for simulations, a line of JSON for each
-// pitch film FILE SEED TOUCHES MOMENT...   draws what happens into a picture; seconds count from when the shot is dealt:
-//     pitch film shot.png 7 "0.5 swipe 0.5 0.3 to 0.55 0.6" 0.8 1 1.5
-//     --zone Left45 --number 8 --goalkeeper 90      another situation
-//     --eye 3,1,-6 --look 0,1,0                     seen from elsewhere
 int main(int count, char** arguments) {
     const std::string_view command = count > 1 ? arguments[1] : "";
-    if (command == "film")
-        Film(ReadFilmOptions({arguments + 2, arguments + count}));
-    else if ((command == "levels" || command == "chances") && count > 2)
-        PlayLevels(command, arguments[2], {arguments + 3, arguments + count});
-    else if (command == "measure")
-        Measure(count > 2 ? arguments[2] : "");
-    else if (command == "demo")
-        Demonstrate();
-    else
-        Play();
+    if (command == "--help" || command == "-h") {
+        std::fputs(Help, stdout);
+        return 0;
+    }
+    try {
+        Run(command, {arguments + std::min(count, 2), arguments + count});
+        return 0;
+    } catch (const std::invalid_argument& error) {
+        std::fprintf(stderr, "%s\n\n%s", error.what(), Help);
+        return 2;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
 }

@@ -174,7 +174,12 @@ void Screen::Open(const Options& options) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     const auto fail = [](const char* what) { throw IOException(std::string(what) + ": " + SDL_GetError()); };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        fail("No display");
+        fail("There is no display");
+    // The library would draw in memory, and nobody would see the game.
+    if (!options.headless && !std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw IOException("There is no display");
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -8,7 +8,7 @@
 class RenderTexture;
 struct SDL_Window;
 
-// The game's window, or a hidden one where there is no display, and what was drawn for it. Without Open everything that
+// The game's window, or a hidden one for tests and tools, and what was drawn for it. Without Open everything that
 // asks for sizes still works, and nothing is drawn.
 namespace Screen {
 
@@ -22,7 +22,8 @@ struct Options {
     bool headless = false;
 };
 
-// From then on every frame of the game's loop is drawn. Throws IOException when the machine can't draw. A window larger than the display is made smaller in proportion.
+// From then on every frame of the game's loop is drawn. Throws IOException when the machine can't draw or has no
+// display. A window larger than the display is made smaller in proportion.
 void Open(const Options& options);
 void Close();
 bool IsOpen();
