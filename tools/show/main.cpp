@@ -153,6 +153,7 @@ int ShowSideBySide(const Options& options, int count, char** arguments) {
             pointers.push_back(nullptr);
             const pid_t process = fork();
             if (process == 0) {
+                std::freopen("/dev/null", "w", stdout);
                 execv("/proc/self/exe", pointers.data());
                 _exit(1);
             }

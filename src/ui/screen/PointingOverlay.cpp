@@ -21,6 +21,9 @@
 using namespace Kavrin::Util;
 using EventManagement::EventManager;
 
+// Hints are as large as on a screen of this height, whatever the game was designed on.
+static constexpr float DesignHeight = 800;
+
 const NLogger PointingOverlay::Logger("PointingOverlay");
 
 DESCRIBE(PointingOverlay) {
@@ -45,8 +48,6 @@ void PointingOverlay::InitIfNeeded() {
 }
 
 void PointingOverlay::Init() {
-    // As large as on the framework's own screen, whatever the game was designed on.
-    constexpr float DesignHeight = 800;
     const float size = EngineLib::PlatformInfo::IsMobilePlatform ? 16 : 20;
     hintLabel->Label()->SetOriginalFontSize(RoundToInt(size * float(GuiSettings::Instance().MadeForHeight) / DesignHeight));
 }
@@ -91,7 +92,7 @@ void PointingOverlay::ShowHintAtArea(const std::string& hintText, const Rect& ar
     ShowRootIfNeeded();
     UILabel& label = *hintLabel->Label();
     label.SetPivot(labelPivot);
-    label.SetMaxWidth(textMaxWidth);
+    label.SetMaxWidth(textMaxWidth * float(DisplayChangeMonitor::ScreenHeight()) / DesignHeight);
     SetLabelText(hintText);
     // A narrow column becomes a block.
     const float width = hintLabel->Width();

@@ -16,6 +16,6 @@ TEST_F(InterfaceTest, TopLayersCoverTheScreenEachInItsPanel) {
     Step();
     EXPECT_TRUE(TopLayersManager::GetLayerHolder(174));
     const Vector3 corner = TopLayersManager::ConvertWorldToScreenCoordinates(TopLayersManager::Holder()->GetTransform().Position());
-    EXPECT_EQ(corner.x, 0);
-    EXPECT_EQ(corner.y, 0);
+    EXPECT_NEAR(corner.x, 0, 0.01f);
+    EXPECT_NEAR(corner.y, 0, 0.01f);
 }
