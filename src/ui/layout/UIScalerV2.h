@@ -18,6 +18,8 @@ public:
     virtual void RecalculateScale();
 
 protected:
+    // Already here, so that everything is in its place once the root has started.
+    void HandleWake() override { RecalculateScale(); }
     void HandleStart() override;
     void HandleDestroy() override;
 
