@@ -17,6 +17,13 @@ NTransform& NLayout::GetNTransform() const {
     return Group()->GetNTransform();
 }
 
+// A file brings the scale, but not what it does to the object.
+void NLayout::HandleWake() {
+    BehaviourProxy::HandleWake();
+    if (layoutScale != 1)
+        GetTransform().SetLocalScale(Vector3::One * layoutScale);
+}
+
 void NLayout::SetLayoutScale(float value) {
     if (value == layoutScale || !(value > 0))
         return;

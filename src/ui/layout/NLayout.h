@@ -54,6 +54,9 @@ public:
     static Rect ApplyOffsets(float availableWidth, float availableHeight, const NComponent& component,
                              DefaultBoundsCalculator defaultBounds);
 
+protected:
+    void HandleWake() override;
+
 private:
     mutable Ref<NGroup> group;
     float layoutScale = 1;
