@@ -1,5 +1,6 @@
 #include "InterfaceTest.h"
 
+#include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
 #include "core/injection/InjectionMapper.h"
 #include "engine/frame/NEngineProxy.h"
 #include "engine/startup/AppInitializer.h"
@@ -10,6 +11,7 @@
 #include "settings/gui/SkinSettings.h"
 #include "settings/localization/LocalizationSettings.h"
 #include "settings/localization/NLocalizationZU.h"
+#include "ui/popups/PopupAnimationStrategy.h"
 
 using Kavrin::Util::InjectionMapping::InjectionMapper;
 
@@ -31,6 +33,8 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     Use<AtlasSettings, AtlasSettingsTX>();
     Use<NLocalization, NLocalizationZU>();
     Use<Kavrin::Util::Localization::LocalizationSettings, Kavrin::Util::Localization::LocalizationSettingsZU>();
+    InjectionMapper::RegisterInstantiator<PopupAnimationStrategy, Ref<NComponent>>(
+        [](Ref<NComponent> popup) { return MakePtr<PopupAnimationStrategyZu>(std::move(popup)); });
     InjectionMapper::MarkAsInitialized();
 }
 
@@ -43,6 +47,7 @@ InterfaceTest::InterfaceTest(const std::optional<Screen::Options>& screen) : hos
     if (!screen)
         Screen::SetResolution(800, 1422, false);
     Kavrin::Util::AppInitialization::AppInitializer::Start();
+    Kavrin::Analytics::KavrinAnalyticsTrackerBase::SetTrackerImpl(tracked);
 }
 
 Ref<NRoot> InterfaceTest::MakeRoot(const std::string& name) {

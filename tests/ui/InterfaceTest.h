@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/tracking/ITrackerImpl.h"
 #include "core/logger/NLog.h"
 #include "platform/app/EngineHost.h"
 #include "platform/assets/AssetStore.h"
@@ -39,6 +40,15 @@ protected:
         return added;
     }
 
+    // What the game tells of its use, by the events' numbers.
+    struct TrackedEvents final : Kavrin::Analytics::ITrackerImpl {
+        void Track(int eventId, const std::vector<Kavrin::Analytics::EventParam>&) override { ids.push_back(eventId); }
+        void Track(int, std::span<const std::uint8_t>) override {}
+
+        std::vector<int> ids;
+    };
+
     EngineHost host;
     LogCollector log;
+    std::shared_ptr<TrackedEvents> tracked = std::make_shared<TrackedEvents>();
 };

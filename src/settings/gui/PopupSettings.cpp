@@ -16,9 +16,10 @@ DESCRIBE(PopupSettings) {
 }
 
 PopupSettingsZU::PopupSettingsZU() {
-    ConfirmButtonText = NLocalization::Get("alert_confirmbutton_text");
-    YesButtonText = NLocalization::Get("alert_yesbutton_text");
-    NoButtonText = NLocalization::Get("alert_nobutton_text");
-    CancelButtonText = NLocalization::Get("alert_cancelbutton_text");
     ScreenMarginLeft = ScreenMarginRight = ScreenMarginTop = ScreenMarginBottom = Dimension(0, 0);
 }
+
+std::string PopupSettingsZU::YesText() const { return NLocalization::Get("alert_yesbutton_text"); }
+std::string PopupSettingsZU::NoText() const { return NLocalization::Get("alert_nobutton_text"); }
+std::string PopupSettingsZU::ConfirmText() const { return NLocalization::Get("alert_confirmbutton_text"); }
+std::string PopupSettingsZU::CancelText() const { return NLocalization::Get("alert_cancelbutton_text"); }

@@ -8,6 +8,12 @@ class PopupSettings : public Kavrin::Util::Settings::NSettings<PopupSettings> {
 public:
     virtual ~PopupSettings() = default;
 
+    // What alerts show, each time anew.
+    virtual std::string YesText() const { return YesButtonText; }
+    virtual std::string NoText() const { return NoButtonText; }
+    virtual std::string ConfirmText() const { return ConfirmButtonText; }
+    virtual std::string CancelText() const { return CancelButtonText; }
+
     std::string YesButtonText = "Yes";
     std::string NoButtonText = "No";
     std::string ConfirmButtonText = "OK";
@@ -22,8 +28,13 @@ public:
     REFLECTED(PopupSettings);
 };
 
-// Its texts are those of the language in which they are first asked for.
+// Its texts follow the language.
 class PopupSettingsZU final : public PopupSettings {
 public:
     PopupSettingsZU();
+
+    std::string YesText() const override;
+    std::string NoText() const override;
+    std::string ConfirmText() const override;
+    std::string CancelText() const override;
 };

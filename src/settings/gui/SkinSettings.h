@@ -2,6 +2,7 @@
 
 #include "engine/singletons/NSettings.h"
 #include "ui/addons/DingLabelParameters.h"
+#include "ui/popups/AlertPopupInfo.h"
 
 // The templates that popups, overlays and lists are made from, by their paths. Empty where the game has none.
 class SkinSettings : public Kavrin::Util::Settings::NSettings<SkinSettings> {
@@ -30,6 +31,7 @@ public:
     std::string WebViewPopupPath;
     std::string HintOverlayPath;
     std::string TooltipOverlayPath = UtilsTooltipDefaultSkinPath;
+    AlertPopupInfo DefaultOkAlertPopupInfo = AlertPopupInfo::OkPopup; // of alerts that only have a message
     DingLabelParameters DefaultDingLabelParameters{
         .FontSize = 18, .AnimationDuration = 2.5f, .AnimationOffset = {100, 10}};
 

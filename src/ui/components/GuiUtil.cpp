@@ -2,7 +2,11 @@
 
 #include "core/math/ColorUtil.h"
 #include "engine/resources/NResources.h"
+#include "ui/addons/PanelAddon.h"
+#include "ui/input/InputEventManager.h"
 #include "ui/layout/NAbsoluteLayout.h"
+#include "ui/popups/Popup.h"
+#include "ui/popups/PopupManager.h"
 
 using Kavrin::Util::EngineLib::BehaviourProxy;
 using Kavrin::Util::EngineLib::NResources;
@@ -29,6 +33,33 @@ Ref<NGroup> GuiUtil::InstantiateNComponentWithWidget(const Ref<NGroup>& parent, 
     const Ref<NGroup> group = InstantiateNComponent<NGroup>(parent, objectName);
     group->SetLayout<NAbsoluteLayout>();
     return group;
+}
+
+Ref<PanelAddon> GuiUtil::FindPanelWithMaxDepth(const NComponent& component) {
+    Ref<PanelAddon> best;
+    for (NComponent* const below : NTransform::StaticLevelOrderTraversal(&component.GetNTransform(), nullptr, false, true))
+        if (const auto* const group = dynamic_cast<NGroup*>(below); group && group->HasPanelAddon())
+            if (const Ref<PanelAddon> panel = group->GetPanelAddon(); panel && (!best || panel->Depth() > best->Depth()))
+                best = panel;
+    return best;
+}
+
+int GuiUtil::FindMaxPanelDepth(const NComponent& component) {
+    const Ref<PanelAddon> panel = FindPanelWithMaxDepth(component);
+    return panel ? panel->Depth() : 0;
+}
+
+Ref<Popup> GuiUtil::InstantiatePopup(const Ref<Popup>& original) {
+    if (!original)
+        return nullptr;
+    const MouseInputBlock block(true);
+    const Ref<NComponent> copy =
+        InstantiateNComponent(Ref<NGroup>(PopupManager::Instance().PopupHolder()), Ref<NComponent>(original->MyComponent()));
+    return copy->GetComponent<Popup>();
+}
+
+Ref<Popup> GuiUtil::InstantiatePopup(std::string_view templatePath) {
+    return InstantiatePopup(NResources::Load<Popup>(templatePath));
 }
 
 std::string GuiUtil::ColorLabelText(const Color32& color, const std::string& text) {

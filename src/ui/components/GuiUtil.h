@@ -3,6 +3,8 @@
 #include "engine/extensions/SceneObjectExtensions.h"
 #include "ui/components/NGroup.h"
 
+class Popup;
+
 // Components made from templates, and texts in colour.
 namespace GuiUtil {
 
@@ -21,6 +23,18 @@ Ref<T> InstantiateNComponent(const Ref<NGroup>& parent, const std::string& objec
 }
 // An empty group with an absolute layout.
 Ref<NGroup> InstantiateNComponentWithWidget(const Ref<NGroup>& parent, const std::string& objectName);
+
+// The panel in the front among those at or below the component; none when there is none, which counts as depth 0.
+Ref<PanelAddon> FindPanelWithMaxDepth(const NComponent& component);
+int FindMaxPanelDepth(const NComponent& component);
+
+// A popup that isn't shown yet; see Popup. None without a template, or when its class is another one.
+Ref<Popup> InstantiatePopup(const Ref<Popup>& original);
+Ref<Popup> InstantiatePopup(std::string_view templatePath);
+template <class T>
+Ref<T> InstantiatePopup(std::string_view templatePath) {
+    return InstantiatePopup(templatePath).template As<T>();
+}
 
 // The text between the tags that colour it in labels.
 std::string ColorLabelText(const Color32& color, const std::string& text);

@@ -1,0 +1,81 @@
+#include "ui/popups/PopupAnimationStrategy.h"
+
+#include "core/easing/EasingFunctions.h"
+#include "ui/components/NGroup.h"
+#include "ui/popups/Popup.h"
+
+#include <map>
+
+using Kavrin::Util::Easing::EasingFunctions;
+using Kavrin::Util::EngineLib::BehaviourProxy;
+using Kavrin::Util::EngineLib::NAnimation;
+
+namespace {
+
+constexpr float SmallScale = 0.8f;
+constexpr float OpeningTime = 0.26f;
+constexpr float ClosingTime = 0.16f;
+
+std::map<int, Ref<NComponent>>& Origins() {
+    static auto& origins = *new std::map<int, Ref<NComponent>>;
+    return origins;
+}
+
+// Popups on their way out. One that opens doesn't wait for them.
+std::vector<Ptr<NAnimation>>& Closings() {
+    static auto& closings = *new std::vector<Ptr<NAnimation>>;
+    return closings;
+}
+
+void EndClosings() {
+    for (const Ptr<NAnimation>& closing : std::exchange(Closings(), {}))
+        closing->Stop(false);
+}
+
+void Call(const Callback<void()>& callback) {
+    if (callback)
+        callback();
+}
+
+} // namespace
+
+void DefaultPopupAnimationStrategy::AnimatePopupOpening(Action callback) {
+    if (Target)
+        Target->SetAlpha(1);
+    Call(callback);
+}
+
+void DefaultPopupAnimationStrategy::AnimatePopupClosing(Action callback) {
+    if (Target)
+        Target->SetAlpha(0);
+    Call(callback);
+}
+
+PopupAnimationStrategyZu::PopupAnimationStrategyZu(Ref<NComponent> target)
+    : PopupAnimationStrategy(std::move(target)), popup(Target->GetComponent<Popup>()) {}
+
+void PopupAnimationStrategyZu::AddButtonOrigin(const Ref<NComponent>& popup, const Ref<NComponent>& button) {
+    Origins()[popup->InstanceId()] = button;
+}
+
+void PopupAnimationStrategyZu::AnimatePopupOpening(Action callback) {
+    EndClosings();
+    const auto origin = Origins().find(Target->InstanceId());
+    popup->AnimatePopupOpening(origin == Origins().end() ? nullptr : origin->second, std::move(callback));
+    const auto grow = [target = Target](float scale) { target->ScaleFromCenter(scale); };
+    grow(SmallScale);
+    Target->AddAnimation(Bind(&*Target, grow), EasingFunctions::EaseOutBack, SmallScale, 1, OpeningTime);
+}
+
+void PopupAnimationStrategyZu::AnimatePopupClosing(Action callback) {
+    Target->SetEnabled(false);
+    // The screen behind comes back at once; only the end waits for the motion.
+    popup->AnimatePopupClosing(Bind(&*popup, [target = Target, callback] {
+        const auto shrink = [target](float progress) {
+            target->ScaleFromCenter(1 - (1 - SmallScale) * progress);
+            target->SetAlpha(1 - progress);
+        };
+        Closings().push_back(target->AddAnimation01(Bind(&*target, shrink), EasingFunctions::Quadratic.EaseIn, ClosingTime, 0, 0,
+                                                    BehaviourProxy::AnimationType::Once, callback));
+    }));
+}

@@ -1,0 +1,8 @@
+#include "ui/popups/PopupGroup.h"
+
+DESCRIBE(PopupGroup) {
+    type.Base<NGroup>()
+        .PrivateField("cancelButton", &PopupGroup::cancelButton)
+        .PrivateField("confirmButton", &PopupGroup::confirmButton)
+        .PrivateField("closeButton", &PopupGroup::closeButton);
+}
