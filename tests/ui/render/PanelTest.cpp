@@ -223,7 +223,7 @@ TEST_F(PanelTest, NothingIsWrittenOrAllocatedWhileNothingChanges) {
     static int allocations = 0;
     __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
                                               [](const volatile void*) {});
-    delete new int;
+    sprites.reserve(sprites.capacity() + 1);
     ASSERT_GT(std::exchange(allocations, 0), 0);
     for (int i = 0; i < 100; ++i)
         UIPanelRefresher::Instance().LateFrame();

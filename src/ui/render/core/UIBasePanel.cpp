@@ -95,11 +95,9 @@ void UIBasePanel::ProcessChangedWidgets(Queue& queue, const Matrix4x4& worldToLo
 
 void UIBasePanel::ProcessChangedWidget(UIWidget& widget, const Matrix4x4& worldToLocal) {
     widget.UpdateGeometry(worldToLocal, generateNormals);
-    if (rebuildPanel)
-        return;
     if (widget.DrawCall())
         widget.DrawCall()->SetDirty();
-    else if (widget.IsDrawable())
+    else if (!rebuildPanel && widget.IsDrawable())
         JoinDrawCall(widget);
 }
 

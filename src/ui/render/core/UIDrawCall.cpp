@@ -43,8 +43,7 @@ void UIDrawCall::ReturnToPool(const Ref<UIDrawCall>& drawCall) {
     const std::vector<Ref<UIWidget>> detached = std::exchange(drawCall->widgets, {});
     for (const Ref<UIWidget>& widget : detached)
         if (widget && widget->DrawCall() == drawCall)
-            widget->SetDrawCall(nullptr);
-    drawCall->widgets = {};
+            widget->TakeDrawCall(nullptr);
     drawCall->panel = nullptr;
     drawCall->sharedMaterial = nullptr;
     drawCall->meshRenderer->SetSharedMaterials({});
@@ -116,6 +115,7 @@ int UIDrawCall::Triangles() const {
 void UIDrawCall::RebuildMaterial() {
     Destroy(material);
     material = MakeObject<Material>(*sharedMaterial);
+    copiedVersion = sharedMaterial->Version();
     // The copy may come with switches of its own, and without those that its predecessor got.
     ForgetApplied();
     lastColorOverEnabled = material->IsKeywordEnabled(ColorOverShaderKeyword);
@@ -210,6 +210,20 @@ void UIDrawCall::RemoveWidget(const UIWidget& widget) {
         widgets.erase(found);
 }
 
+void UIDrawCall::ReplaceWidgets(std::span<const Ref<UIWidget>> newWidgets) {
+    if (std::ranges::equal(widgets, newWidgets))
+        return;
+    widgets.assign(newWidgets.begin(), newWidgets.end());
+    for (const Ref<UIWidget>& widget : widgets)
+        widget->TakeDrawCall(this);
+    needToSort = false;
+    isDirty = true;
+}
+
+bool UIDrawCall::DrawsWith(const Material& wanted) const {
+    return sharedMaterial == &wanted && copiedVersion == wanted.Version();
+}
+
 void UIDrawCall::WidgetGeometryToBuffers() {
     isDirty = false;
     if (std::exchange(needToSort, false))
@@ -224,7 +238,7 @@ void UIDrawCall::WidgetGeometryToBuffers() {
         if (!widget)
             return true;
         if (!widget->IsDrawable()) {
-            widget->LeaveDrawCall();
+            widget->TakeDrawCall(nullptr);
             return true;
         }
         hasColorOver = hasColorOver || widget->ColorOver().a != 0;

@@ -7,6 +7,8 @@
 #include "platform/render/MeshRenderer.h"
 #include "ui/render/core/UIMeshBuffer.h"
 
+#include <span>
+
 class UIPanel;
 class UIWidget;
 
@@ -62,6 +64,10 @@ public:
     // For the widget's own use.
     void AddWidget(const Ref<UIWidget>& widget);
     void RemoveWidget(const UIWidget& widget);
+    // In their order. Those that it had must have gone elsewhere.
+    void ReplaceWidgets(std::span<const Ref<UIWidget>> newWidgets);
+    // Whether its copy of the material is up to date.
+    bool DrawsWith(const Material& wanted) const;
 
     // Gathers what the widgets show; those that show nothing leave.
     void WidgetGeometryToBuffers();
@@ -85,6 +91,7 @@ private:
     Ref<MeshFilter> meshFilter;
     Ref<MeshRenderer> meshRenderer;
     Ref<Material> material;
+    unsigned copiedVersion = 0; // of the shared one
     // What the material was told last.
     bool lastColorOverEnabled = false;
     bool lastGrayOutEnabled = false;

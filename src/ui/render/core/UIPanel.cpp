@@ -122,33 +122,49 @@ bool UIPanel::RebuildDrawCall(UIDrawCall& drawCall) {
     return true;
 }
 
+// Draw calls that show what they showed before stay as they are.
 void UIPanel::RecreateAllDrawCalls() {
-    ReleaseDrawCalls();
-    Ref<Material> material;
-    Ref<UIDrawCall> drawCall;
-    for (const Ref<UIWidget>& widget : childWidgets) {
-        if (!widget->IsDrawable()) {
-            widget->SetDrawCall(nullptr);
+    std::vector<Ref<UIDrawCall>> former = std::exchange(generatedDrawCalls, {});
+    for (auto widget = childWidgets.begin(); widget != childWidgets.end();) {
+        const Ref<Material> material = (*widget)->IsDrawable() ? (*widget)->GetMaterial() : nullptr;
+        if (!material) {
+            (*widget)->TakeDrawCall(nullptr);
+            ++widget;
             continue;
         }
-        if (const Ref<Material> own = widget->GetMaterial(); own != material) {
-            material = own;
-            drawCall = material ? CreateDrawCall(material) : nullptr;
+        // What isn't drawn at all doesn't end a run.
+        run.clear();
+        for (; widget != childWidgets.end(); ++widget) {
+            if (!(*widget)->IsDrawable())
+                (*widget)->TakeDrawCall(nullptr);
+            else if ((*widget)->GetMaterial() == material)
+                run.push_back(*widget);
+            else
+                break;
         }
-        widget->SetDrawCall(drawCall);
+        AddDrawCall(*material, former);
+        generatedDrawCalls.back()->ReplaceWidgets(run);
     }
+    for (const Ref<UIDrawCall>& drawCall : former)
+        UIDrawCall::ReturnToPool(drawCall);
 }
 
-Ref<UIDrawCall> UIPanel::CreateDrawCall(const Ref<Material>& material) {
-    const Ref<UIDrawCall> drawCall = UIDrawCall::Fetch();
+void UIPanel::AddDrawCall(Material& material, std::vector<Ref<UIDrawCall>>& former) {
+    const auto found = std::ranges::find_if(
+        former, [&material](const Ref<UIDrawCall>& drawCall) { return drawCall && drawCall->DrawsWith(material); });
+    Ref<UIDrawCall> drawCall;
+    if (found != former.end()) {
+        drawCall = *found;
+        former.erase(found);
+    } else {
+        drawCall = UIDrawCall::Fetch();
+        drawCall->SetMaterial(&material);
+        drawCall->SetPanel(this);
+        placedVersion = std::nullopt;
+    }
     drawCall->GetSceneObject().SetLayer(GetSceneObject().Layer());
-    drawCall->SetMaterial(material);
-    drawCall->SetPanel(this);
-    drawCall->SetDirty();
     drawCall->SetSortingOrder(BaseSoritingOrder() + DrawCallCount());
     generatedDrawCalls.push_back(drawCall);
-    placedVersion = std::nullopt;
-    return drawCall;
 }
 
 void UIPanel::UpdateDrawCalls() {

@@ -54,7 +54,8 @@ protected:
 private:
     // They get their meshes in the update that follows.
     void RecreateAllDrawCalls();
-    Ref<UIDrawCall> CreateDrawCall(const Ref<Material>& material);
+    // One of the former ones, when it drew with the same material.
+    void AddDrawCall(Material& material, std::vector<Ref<UIDrawCall>>& former);
     // False when it has nothing left to draw.
     bool RebuildDrawCall(UIDrawCall& drawCall);
     template <class Function>
@@ -63,6 +64,7 @@ private:
     Vector2 ClippedSize() const;
 
     std::vector<Ref<UIDrawCall>> generatedDrawCalls;
+    std::vector<Ref<UIWidget>> run; // of widgets with one material, while draw calls are made
     Clipping mActualClipping = Clipping::None;
     Vector4 mClipRange;
     Vector2 mClipSoftness;

@@ -75,9 +75,11 @@ void UIWidget::SetDrawCall(const Ref<UIDrawCall>& value) {
     OnDrawCallAssigned(drawCall);
 }
 
-void UIWidget::LeaveDrawCall() {
-    drawCall = nullptr;
-    OnDrawCallAssigned(nullptr);
+void UIWidget::TakeDrawCall(const Ref<UIDrawCall>& value) {
+    if (drawCall == value)
+        return;
+    drawCall = value;
+    OnDrawCallAssigned(drawCall);
 }
 
 void UIWidget::RemoveFromPanel() {
@@ -133,7 +135,8 @@ void UIWidget::SetAlpha(float value) {
         const float panelAlpha = panel->Alpha();
         value = panelAlpha != 0 ? value / panelAlpha : 0;
     }
-    if (value == mColor.a)
+    // While a panel fades, the division doesn't always come to the same.
+    if (std::abs(value - mColor.a) < 0.00001f)
         return;
     mColor.a = value;
     MarkAsChanged(true);

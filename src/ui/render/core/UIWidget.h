@@ -86,7 +86,7 @@ public:
 
     // For panels and draw calls.
     void UpdateGeometry(const Matrix4x4& worldToLocal, bool generateNormals);
-    void LeaveDrawCall(); // which forgets the widget by itself
+    void TakeDrawCall(const Ref<UIDrawCall>& value); // neither is told, old nor new
     int DrawingPlace() const { return drawingPlace; }
     std::unique_ptr<UIGeometry> Geometry;
 
