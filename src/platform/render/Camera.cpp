@@ -1,8 +1,8 @@
 #include "platform/render/Camera.h"
 
-#include "platform/render/DrawList.h"
 #include "platform/render/Screen.h"
-#include "platform/render/View.h"
+#include "platform/render/inside/DrawList.h"
+#include "platform/render/inside/View.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Transform.h"
 

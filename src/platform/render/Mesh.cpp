@@ -3,7 +3,7 @@
 #include "platform/assets/AssetKind.h"
 #include "platform/assets/ValueReader.h"
 #include "platform/base/Exception.h"
-#include "platform/render/MeshBuffers.h"
+#include "platform/render/inside/MeshBuffers.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "platform/render/ParticleSystem.h"
 
 #include "platform/render/Camera.h"
-#include "platform/render/DrawList.h"
+#include "platform/render/inside/DrawList.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Time.h"
 #include "platform/scene/Transform.h"

@@ -1,6 +1,6 @@
 #include "platform/render/Renderer.h"
 
-#include "platform/render/DrawList.h"
+#include "platform/render/inside/DrawList.h"
 #include "platform/scene/Destruction.h"
 
 DESCRIBE(Renderer) {

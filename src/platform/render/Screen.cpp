@@ -6,7 +6,7 @@
 #include "platform/render/GraphicsState.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/render/RenderTexture.h"
-#include "platform/render/ScreenTarget.h"
+#include "platform/render/inside/ScreenTarget.h"
 #include "platform/scene/FrameLoop.h"
 
 #include <SDL2/SDL.h>

@@ -4,7 +4,7 @@
 #include "platform/base/Exception.h"
 #include "platform/base/Log.h"
 #include "platform/render/Material.h"
-#include "platform/render/ShaderProgram.h"
+#include "platform/render/inside/ShaderProgram.h"
 
 #include <sstream>
 

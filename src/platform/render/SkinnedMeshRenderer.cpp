@@ -1,6 +1,6 @@
 #include "platform/render/SkinnedMeshRenderer.h"
 
-#include "platform/render/DrawList.h"
+#include "platform/render/inside/DrawList.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Transform.h"
 

@@ -1,7 +1,7 @@
 #include "platform/text/TextMesh.h"
 
 #include "platform/base/Text.h"
-#include "platform/render/DrawList.h"
+#include "platform/render/inside/DrawList.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Transform.h"
 

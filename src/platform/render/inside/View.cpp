@@ -1,13 +1,13 @@
-#include "platform/render/View.h"
+#include "platform/render/inside/View.h"
 
 #include "platform/render/Graphics.h"
 #include "platform/render/Material.h"
-#include "platform/render/MeshBuffers.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/render/RenderTexture.h"
 #include "platform/render/Screen.h"
-#include "platform/render/ScreenTarget.h"
-#include "platform/render/ShaderProgram.h"
+#include "platform/render/inside/MeshBuffers.h"
+#include "platform/render/inside/ScreenTarget.h"
+#include "platform/render/inside/ShaderProgram.h"
 #include "platform/scene/Time.h"
 
 #include <epoxy/gl.h>

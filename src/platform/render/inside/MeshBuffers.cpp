@@ -1,4 +1,4 @@
-#include "platform/render/MeshBuffers.h"
+#include "platform/render/inside/MeshBuffers.h"
 
 #include "platform/render/GraphicsState.h"
 #include "platform/render/Screen.h"

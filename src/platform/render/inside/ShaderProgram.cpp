@@ -1,9 +1,9 @@
-#include "platform/render/ShaderProgram.h"
+#include "platform/render/inside/ShaderProgram.h"
 
 #include "platform/base/Exception.h"
 #include "platform/render/GraphicsState.h"
 #include "platform/render/Material.h"
-#include "platform/render/MeshBuffers.h"
+#include "platform/render/inside/MeshBuffers.h"
 
 #include <epoxy/gl.h>
 

@@ -1,10 +1,10 @@
-#include "platform/render/DrawList.h"
+#include "platform/render/inside/DrawList.h"
 
 #include "platform/base/Log.h"
 #include "platform/render/Material.h"
 #include "platform/render/Mesh.h"
 #include "platform/render/Renderer.h"
-#include "platform/render/View.h"
+#include "platform/render/inside/View.h"
 #include "platform/scene/ComponentCalls.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Transform.h"
