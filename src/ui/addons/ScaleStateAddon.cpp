@@ -30,14 +30,7 @@ void AbstractScaleStateAddon::OnAwake() {
 
 void AbstractScaleStateAddon::UpdateOrigianlPosition() {
     setOriginalPosition = true;
-    originalPosition = target->Position();
-}
-
-Vector2 AbstractScaleStateAddon::EndPosition(const Vector3& scale) const {
-    if (scale == normalScale)
-        return originalPosition;
-    const Vector3 difference = target->GetTransform().LocalScale() - scale;
-    return target->Position() + Vector2{target->Width() * difference.x, target->Height() * difference.y} * 0.5f;
+    originalPosition = lastPosition = target->Position();
 }
 
 void AbstractScaleStateAddon::UpdateState(UIState state) {
@@ -45,21 +38,22 @@ void AbstractScaleStateAddon::UpdateState(UIState state) {
         return;
     const Vector3* const scales[] = {&normalScale,   &overScale,    &downScale,
                                      &disabledScale, &draggedScale, &draggedOverScale};
-    const Vector3 scale = *scales[int(state)];
-    StopAnimation();
-    const Vector3 startScale = target->GetTransform().LocalScale();
-    if (!setOriginalPosition || startScale == normalScale)
-        UpdateOrigianlPosition();
+    ChangeTo<const Vector3&>(Bind<&AbstractScaleStateAddon::ApplyScale>(this), target->GetTransform().LocalScale(),
+                             *scales[int(state)]);
+}
 
-    const auto show = [=, this, scaled = target, start = target->Position(), end = EndPosition(scale)](float progress) {
-        if (!scaled)
-            return;
-        scaled->GetTransform().SetLocalScale(LerpUnclamped(startScale, scale, progress));
-        if (scaleFromCenter)
-            scaled->MoveTo(LerpUnclamped(start, end, progress));
-        scaled->InvalidatePosition();
-    };
-    ChangeTo<float>(Bind(this, show), 0, 1);
+void AbstractScaleStateAddon::ApplyScale(const Vector3& scale) {
+    if (!target)
+        return;
+    if (!setOriginalPosition || target->Position() != lastPosition)
+        UpdateOrigianlPosition();
+    target->GetTransform().SetLocalScale(scale);
+    if (scaleFromCenter) {
+        const Vector3 smaller = (normalScale - scale) * 0.5f;
+        target->MoveTo(originalPosition + Vector2{target->Width() * smaller.x, target->Height() * smaller.y});
+        lastPosition = target->Position();
+    }
+    target->InvalidatePosition();
 }
 
 void CustomScaleAndGrayoutAddon::OnAwake() {

@@ -29,8 +29,8 @@ public:
     const Vector3& DraggedOverScale() const { return draggedOverScale; }
     void SetDraggedOverScale(const Vector3& value) { ChangeValue(draggedOverScale, value, UIState::DraggedOver); }
 
-    // The place to which the component returns at its normal scale. It is taken whenever the component has that scale;
-    // who moves it at another one says so here, or has the place taken anew at the next change.
+    // Where it is at its normal scale. Who moves it at another one, as a layout does, moves this place; these two say that
+    // it is where it stands now, or at the next change.
     void UpdateOrigianlPosition();
     void InvalidatePosition() { setOriginalPosition = false; }
 
@@ -39,7 +39,7 @@ protected:
     void UpdateState(UIState state) override;
 
 private:
-    Vector2 EndPosition(const Vector3& scale) const;
+    void ApplyScale(const Vector3& scale);
 
     bool scaleFromCenter = true;
     Vector3 normalScale = Vector3::One;
@@ -51,6 +51,7 @@ private:
     Ref<NComponent> target;
     bool setOriginalPosition = false;
     Vector2 originalPosition;
+    Vector2 lastPosition; // where this put it
 
     REFLECTED(AbstractScaleStateAddon);
 };

@@ -92,6 +92,20 @@ TEST_F(StateAddons, ShrinkPressedButtonsAroundTheirCentre) {
     EXPECT_FLOAT_EQ(face->GrayOut(), 1);
 }
 
+TEST_F(StateAddons, ReturnToWhereALayoutHasPutTheButtonMeanwhile) {
+    const Ref<CustomScaleStateAddon> addon = Put<CustomScaleStateAddon>(button);
+    addon->SetAnimated(true);
+    button->SetCurrentUIState(State::Down);
+    Step(2, 0.05);
+    button->MoveTo(300, 400);
+    Step(5, 0.1);
+    EXPECT_NEAR(button->X(), 304, 1e-3f);
+    button->SetCurrentUIState(State::Normal);
+    Step(5, 0.1);
+    EXPECT_NEAR(button->X(), 300, 1e-3f);
+    EXPECT_NEAR(button->Y(), 400, 1e-3f);
+}
+
 TEST_F(StateAddons, GiveTheStateASize) {
     const Ref<SizeStateAddon> addon = Put<SizeStateAddon>(button);
     EXPECT_FLOAT_EQ(button->Width(), 50);
