@@ -83,8 +83,12 @@ Rect NLayout::CenterWhileKeepingSize(float availableWidth, float availableHeight
 
 Rect NLayout::ApplyOffsets(float availableWidth, float availableHeight, const NComponent& component,
                            DefaultBoundsCalculator defaultBounds) {
-    const Rect bounds = defaultBounds(availableWidth, availableHeight, component);
-    const NLayoutSettings* settings = component.LayoutSettings().Get();
+    return ApplyOffsets(availableWidth, availableHeight, defaultBounds(availableWidth, availableHeight, component),
+                        component.LayoutSettings().Get());
+}
+
+Rect NLayout::ApplyOffsets(float availableWidth, float availableHeight, const Rect& bounds,
+                           const NLayoutSettings* settings) {
     if (!settings || !settings->AnyOffsetSet())
         return bounds;
     return {settings->CalculateX(availableWidth, bounds.x, bounds.width),

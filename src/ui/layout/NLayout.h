@@ -5,6 +5,7 @@
 
 class NComponent;
 class NGroup;
+class NLayoutSettings;
 class NTransform;
 
 // Gives the children of its group their places and sizes. Nothing follows a change by itself: whoever changes something
@@ -53,6 +54,9 @@ public:
     static Rect CenterWhileKeepingSize(float availableWidth, float availableHeight, const NComponent& component);
     static Rect ApplyOffsets(float availableWidth, float availableHeight, const NComponent& component,
                              DefaultBoundsCalculator defaultBounds);
+    // The same for known bounds and settings, which may be none.
+    static Rect ApplyOffsets(float availableWidth, float availableHeight, const Rect& bounds,
+                             const NLayoutSettings* settings);
 
 protected:
     void HandleWake() override;

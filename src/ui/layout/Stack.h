@@ -28,13 +28,14 @@ private:
         float across;
     };
 
-    template <class Visitor>
-    void ForEachChild(const NLayout& layout, const Visitor& visit) const;
+    struct Child;
+    class Children;
+
     // What the alignment across counts on.
-    float Extent(const NLayout& layout, float contentAcross) const;
+    float Extent(const Children& children, float contentAcross) const;
     // How many pixels a relative length of 1 gets.
-    float Share(const NLayout& layout, float contentAlong, float extent) const;
-    Lengths LengthsOf(const NComponent& child, float share, float extent) const;
+    float Share(const Children& children, float contentAlong, float extent) const;
+    Lengths LengthsOf(const Child& child, float share, float extent) const;
 
     Lengths OwnLengths(const NComponent& child) const;
     const NLayoutSize& Along(const NRelativeSettings& settings) const;
