@@ -2,8 +2,10 @@
 
 #include "ui/effects/AnimationSemaphore.h"
 #include "ui/effects/ComponentEffects.h"
+#include "ui/effects/DingLabelAddon.h"
 #include "ui/effects/FadeAnimator.h"
 #include "ui/effects/ScalingAnimations.h"
+#include "ui/layout/NAbsoluteLayout.h"
 
 namespace {
 
@@ -84,6 +86,22 @@ TEST_F(Effects, ScaleAroundAPoint) {
     Step(3, 0.1);
     EXPECT_NEAR(component->GetTransform().LocalScale().x, 1, 1e-4f);
     EXPECT_FALSE(ComponentEffects::FlashOnce(component, Color::White, Color::Red));
+}
+
+TEST_F(Effects, TextsRiseAndAreGone) {
+    const Ref<NGroup> group = Add<NGroup>(root, "Group", 100, 500, 200, 100);
+    group->SetLayout<NAbsoluteLayout>();
+    const Ref<DingLabelAddon> ding = DingLabelAddon::Ding("Level up!", group);
+    const Ref<NComponent> text = ding->MyComponent();
+    EXPECT_EQ(text->Name(), "DingLabel Level...");
+    Step();
+    const float start = text->Y();
+    Step(12, 0.1);
+    EXPECT_LT(text->Y(), start - 40);
+    EXPECT_LT(text->Alpha(), 0.5f);
+    EXPECT_NEAR(text->X() + text->Width() / 2, 100, 0.1f);
+    Step(15, 0.1);
+    EXPECT_FALSE(text || ding);
 }
 
 TEST_F(Effects, LetRoutinesWaitForThemAll) {
