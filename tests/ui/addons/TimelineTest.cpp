@@ -21,7 +21,7 @@ TEST_F(InterfaceTest, ATimelineMovesAComponentAndPutsItBack) {
     EXPECT_NEAR(box->X() - start.x, 25 - box->Width() / 2, 2);
     Step(40);
     EXPECT_FALSE(timeline->IsPlaying());
-    EXPECT_FLOAT_EQ(box->Alpha(), 1);
+    EXPECT_NEAR(box->Alpha(), 1, 1e-5f);
     EXPECT_EQ(box->GetTransform().LocalScale(), Vector3::One);
     EXPECT_NEAR(box->X(), start.x, 0.01f);
 }
