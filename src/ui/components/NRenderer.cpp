@@ -1,5 +1,7 @@
 #include "ui/components/NRenderer.h"
 
+#include "ui/lists/NBaseList.h"
+
 DESCRIBE(NRenderer) {
     type.Base<NGroup>();
 }
@@ -26,12 +28,6 @@ void NRenderer::ReportException(const char* hook, const Value& item) const {
                                      this);
 }
 
-// No renderer belongs to a list yet.
+bool NRenderer::IsLast() const { return list && index == list->Count() - 1; }
 
-bool NRenderer::IsLast() const {
-    return false;
-}
-
-bool NRenderer::IsSelected() const {
-    return false;
-}
+bool NRenderer::IsSelected() const { return list && index >= 0 && index == list->SelectedIndex(); }
