@@ -50,3 +50,13 @@ TEST_F(ReferenceScreens, ChangeTheirWordsTogetherWithTheLanguage) {
     EXPECT_EQ(play->Text(), "Spielen");
     EXPECT_EQ(tab->Text(), "Kader");
 }
+
+TEST_F(ReferenceScreens, FollowTheScreensSize) {
+    const Ref<SceneObject> home = Open("home");
+    Screen::SetResolution(800, 1422, false);
+    Step(3);
+    const Ref<NGroup> slot = home->GetTransform().Find("Page/Lower/Packs/Silver")->GetComponent<NGroup>();
+    const Ref<NGroup> button = home->GetTransform().Find("Page/Lower/Packs/Silver/Action")->GetComponent<NGroup>();
+    EXPECT_NEAR(slot->Height(), 282, 0.01);
+    EXPECT_NEAR(button->Y() + button->Height(), slot->Height(), 0.01);
+}
