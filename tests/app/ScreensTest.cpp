@@ -5,12 +5,14 @@
 #include "platform/assets/AssetStore.h"
 #include "platform/base/Log.h"
 #include "platform/device/Folders.h"
+#include "platform/render/Camera.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
 #include "tools/show/Devices.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/components/NRoot.h"
 #include "ui/layout/NLayoutSettings.h"
+#include "ui/render/core/UIBasePanel.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/text/UILabel.h"
 #include "ui/screen/DisplayChangeMonitor.h"
@@ -107,6 +109,23 @@ INSTANTIATE_TEST_SUITE_P(, ScreensTest, testing::Combine(testing::Range(0, 4), t
                              return std::string(Device::All()[std::size_t(std::get<0>(info.param))].name) + "_" +
                                     std::get<1>(info.param);
                          });
+TEST_P(InterfaceCheckTest, PagesLeaveNothingBehind) {
+    const auto openAndClose = [this] {
+        for (const char* name : {"rows", "layouts", "states", "depth"}) {
+            const Ref<NRoot> page = PlaceOnPage(*AssetStore::Get().Load<SceneObject>(std::string("ui/gallery/") + name));
+            host.Step(3);
+            Destroy(&page->GetSceneObject());
+            host.Step(2);
+        }
+        return std::array{FindAll<Transform>(true).size(), FindAll<UIBasePanel>(true).size(), FindAll<Camera>(true).size(),
+                          FindAll<Component>(true).size(), std::size_t(NRoot::AllInstances().Count())};
+    };
+    const auto once = openAndClose();
+    for (int i = 0; i < 18; ++i)
+        openAndClose();
+    EXPECT_EQ(openAndClose(), once);
+}
+
 INSTANTIATE_TEST_SUITE_P(, InterfaceCheckTest, testing::Values(std::tuple(1, "en_US")));
 
 } // namespace

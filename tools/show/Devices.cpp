@@ -11,6 +11,7 @@
 #include "settings/localization/NLocalizationZU.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/components/NRoot.h"
+#include "ui/layout/NAbsoluteLayout.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/layout/NVerticalLayout.h"
 
@@ -85,9 +86,14 @@ Ref<NRoot> PlaceOnPage(const SceneObject& original) {
     const Ref<NLayoutSettings> room = column->AddSettings<NLayoutSettings>();
     for (NLayoutSize* offset : {&room->LeftOffset, &room->RightOffset, &room->TopOffset, &room->BottomOffset})
         offset->SetAbsoluteDimension({20, 0});
-    const Ref<NVerticalLayout> layout = column->SetLayout<NVerticalLayout>();
-    layout->SetHorizontalAlignOfChildren(NLayout::HorizontalAlignType::Center);
-    layout->SetVerticalAlignOfChildren(NLayout::VerticalAlignType::Center);
+    // What takes its size from a row or a stack gets one; the rest stands as on most pages.
+    if (original.GetComponent<NRelativeSettings>()) {
+        const Ref<NVerticalLayout> layout = column->SetLayout<NVerticalLayout>();
+        layout->SetHorizontalAlignOfChildren(NLayout::HorizontalAlignType::Center);
+        layout->SetVerticalAlignOfChildren(NLayout::VerticalAlignType::Center);
+    } else {
+        column->SetLayout<NAbsoluteLayout>();
+    }
     GuiUtil::InstantiateNComponent(column, original.GetComponent<NComponent>());
     page->ForceResize();
     return screen->GetComponent<NRoot>();
