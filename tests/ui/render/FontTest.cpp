@@ -101,7 +101,7 @@ TEST_F(FontTest, LinesBreakBetweenWords) {
         {u"one two", u"one two", 0, false, u"one two", true},
         {u"one two", u"one", 0, false, u"one\ntwo", true},
         {u"one two six", u"one two", 2, false, u"one two\nsix", true},
-        {u"one two six", u"two", 2, false, u"one\ntwo ", false},
+        {u"one two six", u"one ", 2, false, u"one\ntwo ", false},
         {u"one\ntwo\nsix", u"one two", 2, false, u"one\ntwo", false},
         {u"half\u200Bway", u"halfw", 0, false, u"half\nway", true}, // and the mark is gone
         {u"nnnnnn", u"nnn", 0, false, u"nnn\nnnn", true},

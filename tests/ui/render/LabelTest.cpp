@@ -1,0 +1,257 @@
+#include "../InterfaceTest.h"
+
+#include "platform/assets/AssetStore.h"
+#include "platform/scene/SceneObject.h"
+#include "settings/localization/NLocalization.h"
+#include "ui/addons/FontSizeSyncAddon.h"
+#include "ui/controls/NLabel.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/text/LabelStyle.h"
+#include "ui/render/text/LabelTX.h"
+
+#include <random>
+
+using Kavrin::Gui::Addons::FontSizeSyncAddon;
+
+class LabelTest : public InterfaceTest {
+protected:
+    template <class T = UILabel>
+    Ref<T> AddLabel(const std::string& text, float width = 400, float height = 40, int fontSize = 30) {
+        const Ref<NComponent> component = Add(root, "Label", 50, 100, width, height);
+        const Ref<T> label = component->SetWidget<T>();
+        label->SetPivot(Pivot::TopLeft);
+        label->SetOriginalFontSize(fontSize);
+        label->SetText(text);
+        return label;
+    }
+    static int Corners(const UILabel& label) { return label.Geometry->verts.size; }
+
+    Ref<NRoot> root = MakeRoot();
+};
+
+TEST_F(LabelTest, TextsShrinkOrEndInDots) {
+    const Ref<UILabel> label = AddLabel("Daily reward", 400, 40);
+    EXPECT_EQ(label->ProcessedText(), "Daily reward");
+    EXPECT_EQ(label->PrintFontSize(), 30);
+    EXPECT_FALSE(label->LastTextDidNotFit());
+    const float width = label->PrintedTextSize().x;
+
+    label->SetMaxLineCount(1);
+    label->MyComponent()->NBaseComponent::Resize(width * 0.75f, 40);
+    label->SetClipWithThreeDots(true);
+    EXPECT_THAT(label->ProcessedText(), testing::MatchesRegex("Daily r?e?w?\\.\\.\\."));
+    EXPECT_LE(label->PrintedTextSize().x, width * 0.75f);
+    EXPECT_TRUE(label->LastTextDidNotFit());
+    label->SetText("Time until the reward:");
+    EXPECT_TRUE(label->ProcessedText().ends_with("..:")) << label->ProcessedText();
+
+    label->SetFontSizeShrinkingAllowed(true);
+    label->SetText("Daily reward");
+    EXPECT_EQ(label->ProcessedText(), "Daily reward");
+    EXPECT_EQ(label->PrintFontSize(), 22);
+    EXPECT_LE(label->PrintedTextSize().x, width * 0.75f);
+
+    label->SetMaxLineCount(2);
+    label->SetText("one\ntwo\nthree");
+    EXPECT_TRUE(label->ProcessedText().ends_with("two...")) << label->ProcessedText();
+    EXPECT_TRUE(label->LastTextDidNotFit());
+}
+
+TEST_F(LabelTest, SettersKeepToTheirRules) {
+    const Ref<UILabel> label = AddLabel("secret", 400, 40);
+    label->SetPassword(true);
+    EXPECT_EQ(label->ProcessedText(), "******");
+    EXPECT_EQ(label->MaxLineCount(), 1);
+    EXPECT_FALSE(label->SupportEncoding());
+    label->SetShowLastPasswordChar(true);
+    EXPECT_EQ(label->ProcessedText(), "*****t");
+    label->SetMaxLineCount(-3);
+    EXPECT_EQ(label->MaxLineCount(), 0);
+    EXPECT_FALSE(label->Password());
+    label->SetLineSpacing(0.5f);
+    EXPECT_EQ(label->LineSpacing(), 1);
+    label->SetTextCase(UILabel::Case::Uppercase);
+    label->SetSupportEncoding(true);
+    label->SetText("[b]Straße[/b]");
+    EXPECT_EQ(label->ProcessedText(), "[b]STRASSE[/b]");
+    label->SetFontName("no such font");
+    EXPECT_FALSE(label->GetFont());
+}
+
+TEST_F(LabelTest, GrowsWithItsText) {
+    const Ref<UILabel> label = AddLabel("one two three four five six seven", 300, 10);
+    label->SetLineSpacing(1.4f);
+    label->SetFitToTextVertically(true);
+    Step();
+    EXPECT_EQ(label->ProcessedText(), "one two three four\nfive six seven");
+    EXPECT_EQ(label->MyComponent()->Height(), 2 * 42);
+    EXPECT_EQ(label->MyComponent()->Width(), 300);
+}
+
+TEST_F(LabelTest, EffectsAreCopiesBelowTheLetters) {
+    const Ref<UILabel> label = AddLabel("abc");
+    Step();
+    ASSERT_EQ(Corners(*label), 12);
+    const Vector3 corner = label->Geometry->verts[0];
+    label->SetEffectColor(Color::Red);
+    label->SetEffectStyle(UILabel::Effect::Shadow);
+    Step();
+    ASSERT_EQ(Corners(*label), 24);
+    EXPECT_EQ(label->Geometry->verts[0], corner + (Vector3{1, -1, 0}));
+    EXPECT_EQ(label->Geometry->verts[12], corner);
+    label->SetEffectStyle(UILabel::Effect::Outline);
+    label->MyComponent()->SetAlpha(0.5f);
+    Step();
+    ASSERT_EQ(Corners(*label), 60);
+    EXPECT_EQ(label->Geometry->verts[48], corner);
+    EXPECT_EQ(label->Geometry->cols[0], (Color32{255, 0, 0, 128}));
+    EXPECT_EQ(label->Geometry->cols[48], (Color32{255, 255, 255, 128}));
+}
+
+TEST_F(LabelTest, PicturesStandInTheText) {
+    const Ref<LabelTX> label = AddLabel<LabelTX>("{g} 5 or {c} 100");
+    Step(2);
+    const auto picture = [&](int index) {
+        return root->FindChildByPath(std::vector<std::string>{"placeholder" + std::to_string(index)});
+    };
+    ASSERT_TRUE(picture(1));
+    EXPECT_EQ(picture(0)->Sprite()->SpriteName(), "coin_icon");
+    EXPECT_EQ(picture(1)->Sprite()->SpriteName(), "gem_icon");
+    EXPECT_TRUE(picture(0)->GlobalVisible());
+    EXPECT_EQ(picture(1)->X(), 50);
+    EXPECT_GT(picture(0)->X(), 100);
+    EXPECT_EQ(picture(0)->Height(), 36);
+
+    // They go and fade along.
+    const float x = picture(0)->X();
+    label->MyComponent()->MoveBy(30, 0);
+    label->MyComponent()->SetAlpha(0.5f);
+    EXPECT_EQ(picture(0)->X(), x + 30);
+    EXPECT_EQ(picture(0)->GlobalAlpha(), 0.5f);
+    label->MyComponent()->SetVisible(false);
+    EXPECT_FALSE(picture(0)->GlobalVisible());
+    label->MyComponent()->SetVisible(true);
+
+    label->SetText("{c} 100");
+    Step(2);
+    EXPECT_FALSE(picture(1));
+    EXPECT_TRUE(picture(0)->GlobalVisible());
+    EXPECT_EQ(picture(0)->X(), 80);
+
+    // A copy has pictures of its own.
+    const Ref<NComponent> copy = GuiUtil::InstantiateNComponent(root, label->MyComponent());
+    Step(2);
+    Destroy(&label->MyComponent()->GetSceneObject());
+    Step(2);
+    ASSERT_TRUE(picture(0));
+    EXPECT_TRUE(picture(0)->GlobalVisible());
+    copy->Label()->SetText("none");
+    Step(2);
+    EXPECT_FALSE(picture(0));
+}
+
+TEST_F(LabelTest, StylesFillInWhatTheyKnow) {
+    const Ref<LabelStyle> heading = LabelStyle::Load("Heading");
+    ASSERT_TRUE(heading);
+    EXPECT_EQ(LabelStyle::Load("Heading"), heading);
+    const Ref<UILabel> label = AddLabel("Shop");
+    label->SetLetterSpacing(1.5f);
+    label->MyComponent()->SetAlpha(0.5f);
+    label->SetStyle(heading);
+    EXPECT_EQ(label->OriginalFontSize(), 32);
+    EXPECT_EQ(label->GetFontStyle(), FontStyle::BoldItalic); // from the parent
+    EXPECT_EQ(label->EffectStyle(), UILabel::Effect::Outline);
+    EXPECT_EQ(label->LetterSpacing(), 1.5f);
+    EXPECT_EQ(label->GetColor().a, 0.5f);
+    for (const AssetFile& file : AssetStore::Get().Files("data")) {
+        if (file.path.starts_with("LabelStyles/"))
+            EXPECT_TRUE(AssetStore::Get().Load<LabelStyle>(file.path)) << file.path;
+    }
+}
+
+TEST_F(LabelTest, AGroupHasOneFontSize) {
+    const Ref<UILabel> first = AddLabel("Play", 200, 40);
+    const Ref<UILabel> second = AddLabel("A long word on a button", 200, 40);
+    for (const Ref<UILabel>& label : {first, second}) {
+        label->SetMaxLineCount(1);
+        label->SetFontSizeShrinkingAllowed(true);
+        label->GetSceneObject().AddComponent<FontSizeSyncAddon>()->SetSyncKey("buttons");
+    }
+    Step(2);
+    const int size = second->PrintFontSize();
+    EXPECT_LT(size, 30);
+    EXPECT_EQ(first->PrintFontSize(), size);
+    second->SetText("Stop");
+    Step(2);
+    EXPECT_EQ(first->PrintFontSize(), 30);
+    second->SetText("A long word on a button");
+    Step(2);
+    EXPECT_EQ(first->PrintFontSize(), size);
+    Destroy(&second->GetSceneObject());
+    Step(2);
+    EXPECT_EQ(first->PrintFontSize(), 30);
+}
+
+TEST_F(LabelTest, WordsFollowTheLanguage) {
+    const Ref<NLabel> label = Add<NLabel>(root, "Localized", 0, 0, 300, 50);
+    label->SetIsLocalized(true);
+    label->SetKeyTemplate("native_share_android_title");
+    EXPECT_EQ(label->Label()->Text(), "Send with");
+    label->Label()->SetText("old words");
+    ASSERT_TRUE(NLocalization::LocalizeAllLabels);
+    NLocalization::LocalizeAllLabels();
+    EXPECT_EQ(label->Label()->Text(), "Send with");
+    label->SetLocalizationMethod([] { return std::string("made by code"); });
+    EXPECT_EQ(label->Label()->Text(), "made by code");
+    EXPECT_TRUE(label->KeyTemplate().empty());
+    label->Clear();
+    EXPECT_EQ(label->Label()->Text(), "");
+    EXPECT_FALSE(label->SetWidget<UISprite>());
+    EXPECT_TRUE(log.Contains("Widget set to NLabel has to be UILabel."));
+}
+
+// Names and chat come from other players.
+TEST_F(LabelTest, AnyTextIsDrawn) {
+    const char* environment = std::getenv("RANDOM_TEXTS");
+    const int count = environment ? std::atoi(environment) : 1000;
+    const std::vector<std::string> pieces{
+        "[", "]", "[b]", "[/b]", "[-]", "[ff0000]", "]b[", "{", "}", "{0}", "{1}", "{99}", "{c}", "{g}", "{99999999999}", "\n",
+        "\r\n", " ", "  ", "\u200B", "\u00AD", "0", "12", "a", "W", "ö", "Ж", "\xED\xA0\xBD", "\xF0\x9F\x98\x80", "\xFF",
+        "e\u0301\u0323", "\u0E01\u0E49", "\u05D0\u05D1", "\u0645\u0631\u062D\u0628\u0627", "\uFEFB", "\u202E", "日本", "한",
+        "\t", std::string(1, '\0'), "word ", "...", ":", "-"};
+    std::mt19937 random(7);
+    const auto pick = [&](int limit) { return int(random() % unsigned(limit)); };
+
+    std::vector<Ref<UILabel>> labels;
+    for (int i = 0; i < 16; ++i)
+        labels.push_back(i % 4 == 0 ? Ref<UILabel>(AddLabel<LabelTX>("", 150, 60)) : AddLabel("", 150, 60));
+    for (int done = 0; done < count;) {
+        for (const Ref<UILabel>& label : labels) {
+            std::string text;
+            for (int length = pick(25); length > 0; --length)
+                text += pieces[std::size_t(pick(int(pieces.size())))];
+            label->MyComponent()->NBaseComponent::Resize(float(pick(200)), float(pick(100)));
+            label->SetMaxLineCount(pick(4));
+            label->SetSupportEncoding(pick(2));
+            label->SetPassword(pick(8) == 0);
+            label->SetFontSizeShrinkingAllowed(pick(2));
+            label->SetClipWithThreeDots(pick(2));
+            label->SetFitToTextHorizontally(pick(4) == 0);
+            label->SetFitToTextVertically(pick(4) == 0);
+            label->SetTextCase(UILabel::Case(pick(4)));
+            label->SetLetterSpacing(1 + float(pick(3)) / 4);
+            label->SetEffectStyle(UILabel::Effect(pick(3)));
+            label->SetPivot(Pivot(pick(9)));
+            label->SetText(text);
+            ++done;
+        }
+        Step();
+        for (const Ref<UILabel>& label : labels) {
+            ASSERT_EQ(label->Geometry->verts.size % 4, 0) << label->OriginalText();
+            ASSERT_EQ(label->Geometry->verts.size, label->Geometry->uvs.size) << label->OriginalText();
+            ASSERT_EQ(label->Geometry->verts.size, label->Geometry->cols.size) << label->OriginalText();
+        }
+        ASSERT_EQ(log.Count(LogLevel::Exception), 0);
+        ASSERT_EQ(log.Count(LogLevel::Error), 0);
+    }
+}
