@@ -148,15 +148,32 @@ void TreeReader::MakeObject(const SyntaxObject& syntax, Transform* parent) {
         MakeObject(child, &object->GetTransform());
 }
 
+// One that came with a placed template is changed, and not made again. The name of a base class will do.
+Component* TreeReader::FindFromTemplate(const SceneObject& object, const ComponentClass& componentClass) const {
+    Component* found = nullptr;
+    for (const auto& existing : object.components) {
+        const Type* type = existing->componentClass->type;
+        if (!type || !type->DerivesFrom(*componentClass.type) ||
+            std::any_of(parts.begin(), parts.end(), [&existing](const Part& part) { return part.component == existing.get(); }))
+            continue;
+        if (!found || existing->componentClass == &componentClass)
+            found = existing.get();
+    }
+    return found;
+}
+
+// Fields count for the component right before them.
+static std::string OwnerOfField(const SceneObject& object, const std::string& field) {
+    for (const Ref<Component>& component : object.GetComponents<Component>())
+        if (const Type& type = RuntimeTypeOf(*component); type.FindField(field))
+            return "; " + type.SimpleName() + " has one: write it behind that name";
+    return {};
+}
+
 void TreeReader::MakeComponent(const SyntaxComponent& syntax, SceneObject& object) {
     try {
         const ComponentClass& componentClass = ComponentClass::Of(FindComponentType(syntax.type));
-        // One that came with a placed template is changed, and not made again.
-        Component* component = nullptr;
-        for (const auto& existing : object.components)
-            if (existing->componentClass == &componentClass &&
-                std::none_of(parts.begin(), parts.end(), [&existing](const Part& part) { return part.component == existing.get(); }))
-                component = existing.get();
+        Component* component = FindFromTemplate(object, componentClass);
         if (!component) {
             std::unique_ptr<Component> created = componentClass.Create();
             component = created.get();
@@ -179,7 +196,9 @@ void TreeReader::Fill(const Part& part) {
                 FillObject(*part.object, field);
         } catch (const std::exception& exception) {
             const std::string owner = part.component ? part.component->componentClass->type->SimpleName() + "." : "";
-            NoteError(field.line, part.object, owner + field.name + ": " + exception.what());
+            const bool isMisplaced = part.component && !part.component->componentClass->type->FindField(field.name);
+            NoteError(field.line, part.object, owner + field.name + ": " + exception.what() +
+                                                   (isMisplaced ? OwnerOfField(*part.object, field.name) : ""));
         }
     }
 }

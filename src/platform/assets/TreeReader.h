@@ -5,6 +5,7 @@
 #include "platform/assets/ValueReader.h"
 
 class Component;
+struct ComponentClass;
 class SceneObject;
 class Transform;
 
@@ -31,6 +32,7 @@ private:
     };
 
     void MakeObject(const SyntaxObject& syntax, Transform* parent);
+    Component* FindFromTemplate(const SceneObject& object, const ComponentClass& componentClass) const;
     void MakeComponent(const SyntaxComponent& syntax, SceneObject& object);
     void Fill(const Part& part);
     void FillObject(SceneObject& object, const SyntaxField& field);

@@ -1,5 +1,10 @@
 #include "ui/layout/NLayoutSettings.h"
 
+#include "engine/extensions/TransformExtensions.h"
+#include "platform/base/Log.h"
+
+namespace TransformExtensions = Kavrin::Util::EngineLib::TransformExtensions;
+
 DESCRIBE(NLayoutSettings) {
     type.Base<BehaviourProxy>()
         .Field("TopOffset", &NLayoutSettings::TopOffset)
@@ -16,6 +21,15 @@ DESCRIBE(NRelativeSettings) {
     type.Base<NLayoutSettings>()
         .Field("Width", &NRelativeSettings::Width)
         .Field("Height", &NRelativeSettings::Height);
+}
+
+// Layouts read the first ones.
+void NLayoutSettings::HandleWake() {
+    if (const Ref<NLayoutSettings> first = GetComponent<NLayoutSettings>(); first != this)
+        EngineLog::Error(TransformExtensions::GetRelativePath(&GetTransform(), nullptr) + ": its " +
+                             RuntimeTypeOf(*this).SimpleName() + " don't count beside its " +
+                             RuntimeTypeOf(*first).SimpleName(),
+                         this);
 }
 
 // The two axes follow the same rules.

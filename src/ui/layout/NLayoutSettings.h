@@ -40,6 +40,9 @@ public:
     void RotateCounterClockwise();
     void RotateClockwise();
 
+protected:
+    void HandleWake() override;
+
 private:
     bool shouldLayoutLikeBackground = false;
 

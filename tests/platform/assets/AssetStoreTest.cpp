@@ -104,6 +104,13 @@ TEST_F(AssetStoreTest, APlacedTemplateLiesOnTheLayerOfItsNewParent) {
     EXPECT_EQ(At(*Load<SceneObject>("ui/plain"), "Below").Layer(), 0);
 }
 
+TEST_F(AssetStoreTest, TheNameOfABaseChangesWhatATemplateBrought) {
+    Layers::SetName(6, "Other");
+    const SceneObject& special = At(*Load<SceneObject>("ui/page"), "Special");
+    EXPECT_EQ(special.GetComponents<Widget>().size(), 1u);
+    EXPECT_EQ(special.GetComponent<SpecialWidget>()->text, "new");
+}
+
 TEST_F(AssetStoreTest, EveryFaultIsNamedWithItsPlace) {
     EXPECT_FALSE(Load<SceneObject>("ui/broken"));
     for (const char* error : {
@@ -116,6 +123,7 @@ TEST_F(AssetStoreTest, EveryFaultIsNamedWithItsPlace) {
              "ui/Broken.template:5: Broken/Last: layer: there is no layer \"Nowhere\"",
              "ui/Broken.template:5: Broken/Last: Widget.color: \"#12\" is no colour",
              "ui/Broken.template:5: Broken/Last: Widget.style: margin: \"wide\" is no whole number",
+             "Widget has one: write it behind that name",
          })
         EXPECT_TRUE(log.Contains(error)) << error;
 

@@ -14,6 +14,10 @@ DESCRIBE(Widget) {
         .Property<&Widget::Text, &Widget::SetText>("Text");
 }
 
+DESCRIBE(SpecialWidget) {
+    type.Base<Widget>();
+}
+
 DESCRIBE(Marker) {
     type.Base<Component>().Field("kind", &Marker::kind);
 }

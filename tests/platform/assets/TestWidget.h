@@ -50,6 +50,10 @@ protected:
     void HandleDestroy() override { events.push_back(Name() + " ends"); }
 };
 
+class SpecialWidget final : public Widget {
+    REFLECTED(SpecialWidget);
+};
+
 enum class MarkerKind { Round = 1, Big = 2, Red = 4 };
 REFLECT_ENUM(MarkerKind, Round, Big, Red);
 
