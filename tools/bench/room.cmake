@@ -18,3 +18,7 @@ else()
     set_property(SOURCE ${CMAKE_SOURCE_DIR}/tools/bench/MessageFigures.cpp PROPERTY INCLUDE_DIRECTORIES ${CMAKE_BINARY_DIR})
     list(APPEND libraries protobuf::libprotobuf)
 endif()
+
+# What the interface is compared with.
+pkg_check_modules(IMGUI REQUIRED IMPORTED_TARGET imgui)
+list(APPEND libraries PkgConfig::IMGUI)

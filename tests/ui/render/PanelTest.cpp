@@ -245,3 +245,21 @@ TEST_F(PanelTest, NothingIsWrittenOrAllocatedWhileNothingChanges) {
     EXPECT_EQ(allocations, 0);
     EXPECT_EQ(panel->GeneratedDrawCalls(), drawCalls);
 }
+
+TEST_F(PanelTest, WhatOnlyMovesKeepsTheColoursOfItsNeighbours) {
+    const Ref<UISprite> moving = AddSprite(root, Color::Red, 0, 0, 50);
+    const Ref<UISprite> still = AddSprite(root, Color::Green, 200, 0, 50);
+    Step(3);
+    still->SetColor(Color::Blue);
+    // The two meshes that are written in turn get the colour one after the other.
+    for (int i = 1; i <= 4; ++i) {
+        Step();
+        ExpectColor(220, 20, Color::Blue, std::to_string(i));
+        ExpectColor(float(i) * 20 - 10, 20, Color::Red, std::to_string(i));
+        moving->MyComponent()->MoveBy(20, 0);
+    }
+    moving->MyComponent()->RotateTo(-45);
+    Step();
+    ExpectColor(80, 40, Color::Red, "turned about its upper left corner");
+    ExpectColor(120, 5, Color::Black, "turned about its upper left corner");
+}

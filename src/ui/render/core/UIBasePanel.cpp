@@ -94,9 +94,9 @@ void UIBasePanel::ProcessChangedWidgets(Queue& queue, const Matrix4x4& worldToLo
 }
 
 void UIBasePanel::ProcessChangedWidget(UIWidget& widget, const Matrix4x4& worldToLocal) {
-    widget.UpdateGeometry(worldToLocal, generateNormals);
-    if (widget.DrawCall())
-        widget.DrawCall()->SetDirty();
+    const bool isFilledAnew = widget.UpdateGeometry(worldToLocal, generateNormals);
+    if (UIDrawCall* const drawCall = widget.DrawCall().Get())
+        isFilledAnew ? drawCall->SetDirty() : drawCall->SetMoved();
     else if (!rebuildPanel && widget.IsDrawable())
         JoinDrawCall(widget);
 }

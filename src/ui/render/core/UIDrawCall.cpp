@@ -68,7 +68,7 @@ void UIDrawCall::ActivateDrawCall(const Ref<UIDrawCall>& drawCall) {
         return;
     drawCall->GetSceneObject().SetActive(true);
     drawCall->meshBuffer.Reset();
-    drawCall->isDirty = true;
+    drawCall->SetDirty();
 }
 
 void UIDrawCall::HandleWake() {
@@ -201,10 +201,11 @@ void UIDrawCall::AddWidget(const Ref<UIWidget>& widget) {
         return NLog::FatalError("Trying to add a null widget to panel's widget list!");
     widgets.push_back(widget);
     needToSort = true;
+    ++contentVersion;
 }
 
 void UIDrawCall::RemoveWidget(const UIWidget& widget) {
-    isDirty = true;
+    SetDirty();
     const auto found = std::find(widgets.begin(), widgets.end(), &widget);
     if (found != widgets.end())
         widgets.erase(found);
@@ -217,7 +218,7 @@ void UIDrawCall::ReplaceWidgets(std::span<const Ref<UIWidget>> newWidgets) {
     for (const Ref<UIWidget>& widget : widgets)
         widget->TakeDrawCall(this);
     needToSort = false;
-    isDirty = true;
+    SetDirty();
 }
 
 bool UIDrawCall::DrawsWith(const Material& wanted) const {
@@ -233,7 +234,7 @@ void UIDrawCall::WidgetGeometryToBuffers() {
 
     bool hasColorOver = false;
     bool hasGrayOut = false;
-    std::erase_if(widgets, [&](const Ref<UIWidget>& entry) {
+    const auto left = std::erase_if(widgets, [&](const Ref<UIWidget>& entry) {
         UIWidget* const widget = entry.Get();
         if (!widget)
             return true;
@@ -246,10 +247,13 @@ void UIDrawCall::WidgetGeometryToBuffers() {
         return false;
     });
 
+    if (left > 0)
+        ++contentVersion;
+    const bool onlyPlaces = meshBuffer.NextHas(contentVersion);
     for (const Ref<UIWidget>& widget : widgets) {
         const UIGeometry& geometry = *widget->Geometry;
-        geometry.GeometryToBuffers();
-        if ((hasColorOver || hasGrayOut) && geometry.uvs2.size == 0)
+        geometry.GeometryToBuffers(onlyPlaces);
+        if (!onlyPlaces && (hasColorOver || hasGrayOut) && geometry.uvs2.size == 0)
             UIGeometry::uv2Buffer.AddRange(PackColorOver(*widget), geometry.verts.size);
     }
     UpdateColorOverEnabled(hasColorOver);
@@ -257,7 +261,7 @@ void UIDrawCall::WidgetGeometryToBuffers() {
 }
 
 void UIDrawCall::BuffersToMesh() {
-    const Ref<Mesh>& mesh = meshBuffer.GetMesh();
+    const Ref<Mesh>& mesh = meshBuffer.GetMesh(contentVersion);
     UIGeometry::BuffersToMesh(*mesh);
     SetCurrentMesh(mesh);
 }

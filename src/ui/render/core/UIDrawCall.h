@@ -34,7 +34,12 @@ public:
     void SetSortingOrder(int value);
     // Its mesh is written anew at the panel's next update.
     bool IsDirty() const { return isDirty; }
-    void SetDirty() { isDirty = true; }
+    void SetDirty() {
+        isDirty = true;
+        ++contentVersion;
+    }
+    // Its corners have other places, and nothing else has changed.
+    void SetMoved() { isDirty = true; }
 
     // The widgets' own, and the copy that draws.
     const Ref<Material>& SharedMaterial() const { return sharedMaterial; }
@@ -101,6 +106,7 @@ private:
 
     bool needToSort = false;
     bool isDirty = false;
+    unsigned contentVersion = 1; // of everything but places
     int sortingOrder = 0;
     UIMeshBuffer meshBuffer;
     Ref<UIPanel> panel;

@@ -37,6 +37,30 @@ std::unique_ptr<UIGeometry> UIGeometry::Fetch() {
 
 void UIGeometry::Release(std::unique_ptr<UIGeometry> geometry) { Pool().push_back(std::move(geometry)); }
 
+namespace {
+
+// For widgets that aren't turned, which nearly all are. A quad's twelve numbers go through at once.
+void ScaleAndMove(const Vector3* from, Vector3* to, int quads, const Vector3& scale, const Vector3& offset) {
+    constexpr int Numbers = 12;
+    float factors[Numbers];
+    float summands[Numbers];
+    for (int i = 0; i < Numbers; ++i) {
+        factors[i] = scale[i % 3];
+        summands[i] = offset[i % 3];
+    }
+    const float* __restrict source = &from->x;
+    float* __restrict target = &to->x;
+    for (int quad = 0; quad < quads; ++quad, source += Numbers, target += Numbers)
+        for (int i = 0; i < Numbers; ++i)
+            target[i] = source[i] * factors[i] + summands[i];
+}
+
+bool IsTurned(const Matrix4x4& m) {
+    return m(0, 1) != 0 || m(0, 2) != 0 || m(1, 0) != 0 || m(1, 2) != 0 || m(2, 0) != 0 || m(2, 1) != 0;
+}
+
+} // namespace
+
 void UIGeometry::Clear() {
     verts.size = 0;
     mRtpVerts.size = 0;
@@ -58,8 +82,11 @@ void UIGeometry::ApplyTransform(const Matrix4x4& worldToLocal, bool generateNorm
     const Matrix4x4 toPanel = worldToLocal * widget.LocalToWorld();
     const Vector3* const from = verts.buffer.data();
     Vector3* const to = mRtpVerts.buffer.data();
-    for (int i = 0; i < count; ++i)
-        to[i] = toPanel.TransformPoint(from[i]);
+    if (count % 4 == 0 && !IsTurned(toPanel))
+        ScaleAndMove(from, to, count / 4, {toPanel(0, 0), toPanel(1, 1), toPanel(2, 2)}, toPanel.Position());
+    else
+        for (int i = 0; i < count; ++i)
+            to[i] = toPanel.TransformPoint(from[i]);
 
     normalsGenerated = generateNormals;
     if (!generateNormals)
@@ -74,8 +101,10 @@ void UIGeometry::WriteIndexToUV2(int index) {
     uvs2.AddRange({float(index) + 0.5f, 0}, verts.size);
 }
 
-void UIGeometry::GeometryToBuffers() const {
+void UIGeometry::GeometryToBuffers(bool onlyPlaces) const {
     mRtpVerts.CopyTo(vertBuffer);
+    if (onlyPlaces)
+        return;
     uvs.CopyTo(uvBuffer);
     cols.CopyTo(colorBuffer);
     uvs2.CopyTo(uv2Buffer);

@@ -38,7 +38,8 @@ public:
     void ApplyTransform(const Matrix4x4& worldToLocal, bool generateNormals, const Transform& widget);
     void WriteIndexToUV2(int index);
 
-    void GeometryToBuffers() const;
+    // Only the places of its corners, where the mesh has the rest already.
+    void GeometryToBuffers(bool onlyPlaces = false) const;
     static bool BuffersNotEmpty() { return vertBuffer.size > 0; }
     // Empties the buffers, also when they hold nothing that can be drawn, which is reported.
     static void BuffersToMesh(Mesh& mesh);

@@ -4,8 +4,9 @@
 #include "platform/scene/Destruction.h"
 #include "ui/render/core/UIGeometry.h"
 
-const Ref<Mesh>& UIMeshBuffer::GetMesh() {
+const Ref<Mesh>& UIMeshBuffer::GetMesh(unsigned contentVersion) {
     Ref<Mesh>& mesh = even ? mesh1 : mesh0;
+    versions[even ? 1 : 0] = contentVersion;
     even = !even;
     if (!mesh)
         mesh = MakeObject<Mesh>();
@@ -23,5 +24,6 @@ void UIMeshBuffer::Reset() {
     for (const Ref<Mesh>& mesh : {mesh0, mesh1})
         if (mesh)
             mesh->Clear();
+    versions[0] = versions[1] = 0;
     even = false;
 }

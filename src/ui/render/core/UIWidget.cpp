@@ -222,10 +222,13 @@ void UIWidget::SetDirty() {
         panel->SetDirty();
 }
 
-void UIWidget::UpdateGeometry(const Matrix4x4& worldToLocal, bool generateNormals) {
+bool UIWidget::UpdateGeometry(const Matrix4x4& worldToLocal, bool generateNormals) {
     UIGeometry& geometry = *Geometry;
-    if (!IsVisible() || !VisibleByAlpha())
-        return geometry.Clear();
+    if (!IsVisible() || !VisibleByAlpha()) {
+        geometry.Clear();
+        return true;
+    }
+    const bool isFilledAnew = geometryDirty;
     if (geometryDirty) {
         geometry.Clear();
         OnFill(geometry.verts, geometry.uvs, geometry.cols, geometry.uvs2, geometry.uvs3);
@@ -233,6 +236,7 @@ void UIWidget::UpdateGeometry(const Matrix4x4& worldToLocal, bool generateNormal
     }
     if (geometry.HasVertices())
         geometry.ApplyTransform(worldToLocal, generateNormals, GetTransform());
+    return isFilledAnew || generateNormals;
 }
 
 void UIWidget::AddUVCoordinates(BetterList<Vector2>& uvs, const Vector2& topLeftUV, const Vector2& bottomRightUV,

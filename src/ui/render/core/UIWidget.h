@@ -85,7 +85,8 @@ public:
     void RemoveFromPanel();
 
     // For panels and draw calls.
-    void UpdateGeometry(const Matrix4x4& worldToLocal, bool generateNormals);
+    // False when it only has moved.
+    bool UpdateGeometry(const Matrix4x4& worldToLocal, bool generateNormals);
     void TakeDrawCall(const Ref<UIDrawCall>& value); // neither is told, old nor new
     int DrawingPlace() const { return drawingPlace; }
     std::unique_ptr<UIGeometry> Geometry;
