@@ -18,7 +18,7 @@ out float grayOut;
 out highp vec2 maskUv;
 
 highp vec2 Split(highp float number) {
-    highp float upper = floor((number + 0.5) / 256.0);
+    highp float upper = floor(number / 256.0); // exact: white uses every bit of the number
     return vec2(upper, number - upper * 256.0);
 }
 

@@ -555,8 +555,11 @@ void NComponent::SetEnabled(bool value) {
     if (value == isEnabled)
         return;
     isEnabled = value;
+    const bool wasGlobal = globalIsEnabled;
     for (NComponent* component : NTransform::StaticLevelOrderTraversal(&nTransform, nullptr, false, true))
         component->SetGlobalIsEnabled(component->InheritedIsEnabled());
+    if (wasGlobal == globalIsEnabled)
+        OnGlobalEnabledChanged(); // for those who look at their own switch: something above is switched off
 }
 
 void NComponent::SetGlobalIsEnabled(bool value) {

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/components/NComponent.h"
+
+// Keeps a control in a state that otherwise only a finger brings about.
+class GalleryState final : public Kavrin::Util::EngineLib::BehaviourProxy {
+protected:
+    void HandleStart() override;
+
+private:
+    NComponent::UIState state = NComponent::UIState::Normal;
+
+    REFLECTED(GalleryState);
+};
+
+// Has a button glow every other second.
+class GalleryGlow final : public Kavrin::Util::EngineLib::BehaviourProxy {
+protected:
+    void HandleStart() override;
+
+private:
+    REFLECTED(GalleryGlow);
+};
