@@ -51,8 +51,11 @@ void ButtonZu::OnAwake() {
         SetMainLabel(GetComponentInChildren<NLabel>());
     if (!sprite)
         sprite = GetComponentInChildren<UISprite>();
-    if (!sprite)
-        return;
+    if (sprite)
+        ReadFace();
+}
+
+void ButtonZu::ReadFace() {
     // A copy of a button that is switched off shows its disabled face.
     const std::string name = sprite->SpriteName() == disabledSpriteName && !enabledSpriteName.empty()
                                  ? enabledSpriteName
@@ -101,6 +104,8 @@ void ButtonZu::OnGlobalEnabledChanged() {
 void ButtonZu::OnUIStateChanged(EventArgs*) {
     if (!sprite || !UseUiStateOverlay)
         return;
+    if (sprite->SpriteName() != enabledSpriteName && sprite->SpriteName() != disabledSpriteName)
+        ReadFace(); // somebody gave it another one
     CheckEnabled();
     GrayIconsOut(!Enabled());
     ShowPressed(CurrentUIState() == UIState::Down);

@@ -38,6 +38,7 @@ protected:
     void OnGlobalEnabledChanged() override;
 
 private:
+    void ReadFace();
     void UseSkin(const char* shown, const char* disabled, const char* enabled = nullptr);
     void PaintWords(const Color& color, const Color& effect, const char* style);
     void UseOwnSprite();

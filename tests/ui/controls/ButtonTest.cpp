@@ -1,20 +1,18 @@
-#include "../input/TouchTest.h"
+#include "ControlTest.h"
 
 #include "engine/audio/AudioSystem.h"
 #include "ui/controls/ButtonZu.h"
 #include "ui/controls/NLabel.h"
 #include "ui/render/images/UISprite.h"
 
-class Buttons : public TouchTest {
+class Buttons : public ControlTest {
 protected:
     Ref<ButtonZu> Make(const char* face, float y = 200) {
         const Ref<ButtonZu> button = GuiUtil::InstantiateNComponent(page, "ui/button").As<ButtonZu>();
         button->MoveTo(100, y);
         Face(button)->SetSpriteName(face);
-        const Ref<ButtonZu> copy = GuiUtil::InstantiateNComponent(page, button); // reads its face anew
-        Destroy(&button->GetSceneObject());
         Step();
-        return copy;
+        return button;
     }
     static Ref<UISprite> Face(const Ref<ButtonZu>& button) { return button->Background()->Sprite(); }
 };
