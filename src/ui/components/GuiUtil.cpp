@@ -7,6 +7,7 @@
 #include "ui/layout/NAbsoluteLayout.h"
 #include "ui/popups/Popup.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/render/core/UIWidget.h"
 
 using Kavrin::Util::EngineLib::BehaviourProxy;
 using Kavrin::Util::EngineLib::NResources;
@@ -47,6 +48,45 @@ Ref<PanelAddon> GuiUtil::FindPanelWithMaxDepth(const NComponent& component) {
 int GuiUtil::FindMaxPanelDepth(const NComponent& component) {
     const Ref<PanelAddon> panel = FindPanelWithMaxDepth(component);
     return panel ? panel->Depth() : 0;
+}
+
+int GuiUtil::GetSensibleDepthFor(const NComponent& component) {
+    const Ref<PanelAddon> above =
+        Kavrin::Util::EngineLib::SceneObjectExtensions::FindComponentInParents<PanelAddon>(&component.GetSceneObject(), false);
+    if (!above)
+        return 0;
+    if (NComponent::NComponentHasPanel(component))
+        return above->Depth() + 1;
+    std::optional<int> highest;
+    for (const NComponent* other :
+         NTransform::StaticLevelOrderTraversal(&above->MyComponent()->GetNTransform()))
+        if (const Ref<UIWidget> widget = other->Widget();
+            widget && other != &component && bool(other->Label()) == bool(component.Label()))
+            highest = std::max(highest.value_or(widget->Depth()), widget->Depth());
+    return highest ? *highest + 1 : 0;
+}
+
+void GuiUtil::SetPanel(const Ref<NGroup>& group, int depth, bool ignoreClipping) {
+    group->SetHasPanelAddon(true);
+    const Ref<PanelAddon> panel = group->GetPanelAddon();
+    panel->SetDepth(depth);
+    panel->SetIgnoreParentClipping(ignoreClipping);
+    group->SetPanelThatDrawsMeToMeAndMyChildren(panel);
+}
+
+void GuiUtil::RemovePanel(const Ref<NGroup>& group) {
+    group->SetHasPanelAddon(false);
+    const Ref<NGroup> parent = group->Parent();
+    group->SetPanelThatDrawsMeToMeAndMyChildren(parent ? parent->PanelThatDrawsMe() : nullptr);
+}
+
+std::vector<Ref<NComponent>> GuiUtil::GetNComponentsInChildren(
+    const NComponent& root, const std::function<bool(const NComponent&)>& validator) {
+    std::vector<Ref<NComponent>> found;
+    for (NComponent* child : root.GetNTransform())
+        if (!validator || validator(*child))
+            found.emplace_back(child);
+    return found;
 }
 
 Ref<Popup> GuiUtil::InstantiatePopup(const Ref<Popup>& original) {

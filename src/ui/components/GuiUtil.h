@@ -27,6 +27,17 @@ Ref<NGroup> InstantiateNComponentWithWidget(const Ref<NGroup>& parent, const std
 // The panel in the front among those at or below the component; none when there is none, which counts as depth 0.
 Ref<PanelAddon> FindPanelWithMaxDepth(const NComponent& component);
 int FindMaxPanelDepth(const NComponent& component);
+// For a panel the one above that of its parent; else just above all widgets of the same kind, labels or others, that the
+// panel above the component draws.
+int GetSensibleDepthFor(const NComponent& component);
+// A panel of its own for a group, or none any more. What it shows moves there, but for what has panels of its own.
+void SetPanel(const Ref<NGroup>& group, int depth, bool ignoreClipping);
+inline void SetPanelIgnoreClipping(const Ref<NGroup>& group, int depth) { SetPanel(group, depth, true); }
+void RemovePanel(const Ref<NGroup>& group);
+
+// Those right below that the validator accepts; all without one.
+std::vector<Ref<NComponent>> GetNComponentsInChildren(const NComponent& root,
+                                                      const std::function<bool(const NComponent&)>& validator = nullptr);
 
 // A popup that isn't shown yet; see Popup. None without a template, or when its class is another one.
 Ref<Popup> InstantiatePopup(const Ref<Popup>& original);

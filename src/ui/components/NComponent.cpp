@@ -153,6 +153,9 @@ void NComponent::SetSiblingIndex(int value) {
     GetTransform().SetSiblingIndex(value);
     if (nTransform.Parent())
         nTransform.Parent()->ForceSort();
+    // What comes later in the tree covers what comes before.
+    if (const Ref<PanelAddon> panel = PanelThatDrawsMe())
+        panel->SetDirty();
 }
 
 void NComponent::SetAsLastSibling() {

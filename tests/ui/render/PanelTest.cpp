@@ -89,6 +89,8 @@ TEST_F(PanelTest, AWidgetKeepsItsPlaceAmongItsNeighbours) {
     Step();
     // Between the two in the tree, though it came last.
     const Ref<UISprite> middle = AddSprite(root, Color::Green, 40, 0);
+    Step();
+    ExpectColor(100, 50, Color::Green);
     middle->MyComponent()->SetSiblingIndex(1);
     Step();
     ExpectColor(60, 50, Color::Green);
@@ -262,4 +264,24 @@ TEST_F(PanelTest, WhatOnlyMovesKeepsTheColoursOfItsNeighbours) {
     Step();
     ExpectColor(80, 40, Color::Red, "turned about its upper left corner");
     ExpectColor(120, 5, Color::Black, "turned about its upper left corner");
+}
+
+TEST_F(PanelTest, AGroupGetsAPanelAndLosesItAgain) {
+    const Ref<NGroup> group = Add<NGroup>(root, "Group", 0, 0, 100, 100);
+    const Ref<UISprite> below = AddSprite(group, Color::Red, 0, 0);
+    AddSprite(root, Color::Blue, 0, 0);
+    Step();
+    ExpectColor(50, 50, Color::Blue);
+    GuiUtil::SetPanel(group, 70, true);
+    Step();
+    ExpectColor(50, 50, Color::Red, "lifted above its neighbours");
+    EXPECT_EQ(GuiUtil::FindMaxPanelDepth(*group), 70);
+    GuiUtil::RemovePanel(group);
+    Step();
+    ExpectColor(50, 50, Color::Blue, "back in its place");
+    EXPECT_EQ(below->Panel(), panel);
+
+    below->SetDepth(4);
+    EXPECT_EQ(GuiUtil::GetSensibleDepthFor(*Add(root, "New")), 5);
+    EXPECT_EQ(GuiUtil::GetNComponentsInChildren(*root).size(), 3);
 }
