@@ -30,9 +30,13 @@ in highp vec2 uv;
 out vec4 color;
 
 void main() {
-    color = vec4(texture(_MainTex, uv).rgb, _Alpha);
+    color = texture(_MainTex, uv); // clear where the interface was: a match goes on behind it
 #ifdef VIGNETTE
     vec4 dark = texture(_VignetteTex, uv);
-    color.rgb = mix(color.rgb, dark.rgb, dark.a * _VignetteAlpha);
+    dark.a *= _VignetteAlpha;
+    float alpha = dark.a + color.a * (1.0 - dark.a);
+    color.rgb = (dark.rgb * dark.a + color.rgb * color.a * (1.0 - dark.a)) / max(alpha, 0.001);
+    color.a = alpha;
 #endif
+    color.a *= _Alpha;
 }

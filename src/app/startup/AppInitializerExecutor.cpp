@@ -35,6 +35,7 @@
 #include "settings/modules/RateThisAppSettings.h"
 #include "settings/player/SettingsModel.h"
 #include "net/settings/ServerCommunicationSettingsZU.h"
+#include "ui/navigation/BackButtonNavigationTX.h"
 #include "ui/popups/PopupAnimationStrategy.h"
 #include "ui/screen/PanelDepths.h"
 #include "ui/screen/TopLayersManager.h"
@@ -81,6 +82,7 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     Use<AtlasSettings, AtlasSettingsTX>();
     Use<PanelDepths, PanelDepthsZu>();
     Use<TopLayersManager, TopLayersManagerZU>();
+    Use<BackButtonNavigation, BackButtonNavigationTX>();
     InjectionMapper::RegisterInstantiator<PopupAnimationStrategy, Ref<NComponent>>(
         [](Ref<NComponent> popup) { return MakePtr<PopupAnimationStrategyZu>(std::move(popup)); });
     InjectionMapper::RegisterSubstitution<HandlerCode, MessageCodeZU>();

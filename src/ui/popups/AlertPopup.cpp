@@ -158,6 +158,18 @@ void AlertPopup::OnClose() {
         onUserButtonClick(PopupButtonType::Close);
 }
 
+void AlertPopup::Unsubscribe() {
+    Popup::Unsubscribe();
+    if (const auto leave = std::exchange(leavingAction, nullptr))
+        leave();
+}
+
+void AlertPopup::HandleDestroy() {
+    if (const auto leave = std::exchange(leavingAction, nullptr))
+        leave();
+    Popup::HandleDestroy();
+}
+
 // An answer that fails closes it, too: otherwise each further tap would fail again.
 void AlertPopup::Answer(PopupButtonType button) {
     const auto close = [this] {

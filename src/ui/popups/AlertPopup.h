@@ -20,6 +20,9 @@ public:
     // So that its words fit. Never makes it narrower.
     static void ExpandButtonIfNeeded(const Ref<NGroup>& button);
 
+    // Runs as it leaves, however that comes about.
+    void SetLeavingAction(std::function<void()> value) { leavingAction = std::move(value); }
+
     const Ref<NLabel>& MessageLabel() const { return messageLabel; }
     const Ref<NGroup>& LeftGroup() const { return leftGroup; }
     const Ref<NGroup>& RightGroup() const { return rightGroup; }
@@ -28,6 +31,8 @@ protected:
     void OnCancelClicked() override;
     void OnConfirmClicked() override;
     void OnClose() override;
+    void Unsubscribe() override;
+    void HandleDestroy() override;
 
 private:
     void Fill(const AlertPopupInfo& info);
@@ -41,6 +46,7 @@ private:
     Ref<NGroup> contentHolder;
     Ref<NComponent> draggableContent;
     AnswerHandler onUserButtonClick;
+    std::function<void()> leavingAction;
     Ref<NComponent> imageComponent;
     bool canBeClosed = true;
 

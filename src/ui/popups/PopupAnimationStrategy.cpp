@@ -32,6 +32,25 @@ void EndClosings() {
         closing->Stop(false);
 }
 
+// Scales a component about its middle, also when a layout places it anew meanwhile.
+class Growth {
+public:
+    explicit Growth(Ref<NComponent> target) : target(std::move(target)), home(this->target->Position()), placed(home) {}
+
+    void operator()(float scale) {
+        if (Distance(target->Position(), placed) > 0.01f)
+            home = target->Position();
+        target->GetTransform().SetLocalScale({scale, scale, 1});
+        placed = home + Vector2(target->Width(), target->Height()) * ((1 - scale) / 2);
+        target->MoveTo(placed);
+    }
+
+private:
+    const Ref<NComponent> target;
+    Vector2 home;
+    Vector2 placed;
+};
+
 void Call(const Callback<void()>& callback) {
     if (callback)
         callback();
@@ -62,17 +81,17 @@ void PopupAnimationStrategyZu::AnimatePopupOpening(Action callback) {
     EndClosings();
     const auto origin = Origins().find(Target->InstanceId());
     popup->AnimatePopupOpening(origin == Origins().end() ? nullptr : origin->second, std::move(callback));
-    const auto grow = [target = Target](float scale) { target->ScaleFromCenter(scale); };
-    grow(SmallScale);
-    Target->AddAnimation(Bind(&*Target, grow), EasingFunctions::EaseOutBack, SmallScale, 1, OpeningTime);
+    const auto growth = std::make_shared<Growth>(Target);
+    (*growth)(SmallScale);
+    Target->AddAnimation(Callback<void(float)>(Bind(&*Target, [growth](float scale) { (*growth)(scale); })), EasingFunctions::EaseOutBack, SmallScale, 1, OpeningTime);
 }
 
 void PopupAnimationStrategyZu::AnimatePopupClosing(Action callback) {
     Target->SetEnabled(false);
     // The screen behind comes back at once; only the end waits for the motion.
     popup->AnimatePopupClosing(Bind(&*popup, [target = Target, callback] {
-        const auto shrink = [target](float progress) {
-            target->ScaleFromCenter(1 - (1 - SmallScale) * progress);
+        const auto shrink = [target, growth = std::make_shared<Growth>(target)](float progress) {
+            (*growth)(1 - (1 - SmallScale) * progress);
             target->SetAlpha(1 - progress);
         };
         Closings().push_back(target->AddAnimation01(Bind(&*target, shrink), EasingFunctions::Quadratic.EaseIn, ClosingTime, 0, 0,

@@ -1,0 +1,79 @@
+#include "../../Pictures.h"
+#include "../InterfaceTest.h"
+
+#include "platform/render/Screen.h"
+#include "platform/scene/SceneManager.h"
+#include "ui/input/InputEventManager.h"
+#include "ui/popups/AlertPopupUtil.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/popups/Screenshot.h"
+#include "ui/popups/SpinnerPopup.h"
+#include "ui/popups/Toaster.h"
+
+namespace {
+
+class PopupPictureTest : public InterfaceTest {
+protected:
+    PopupPictureTest() : InterfaceTest(Screen::Options{.width = 400, .height = 711, .headless = true}) {
+        SceneManager::Load("ReferenceHome");
+        Step(10);
+    }
+
+    Ref<AlertPopup> Ask() {
+        AlertPopupInfo info = AlertPopupInfo::YesNoPopup;
+        info.Title = "Leave?";
+        info.Message = "Your team will wait for you.";
+        return AlertPopupUtil::Show(info, Bind(this, [this](PopupButtonType button) { answers.push_back(button); }));
+    }
+    static Ref<NComponent> HomeScreen() { return SceneObject::Find("/Home")->GetComponent<NComponent>(); }
+
+    std::vector<PopupButtonType> answers;
+};
+
+TEST_F(PopupPictureTest, AlertsStandBeforeABlurredScreen) {
+    const Ref<AlertPopup> alert = Ask();
+    Step(60);
+    ExpectPicture(Screen::Capture(), "tests/ui/popups", "alert", 0.02f);
+    EXPECT_FALSE(HomeScreen()->Visible()) << "its picture stands in for it";
+
+    alert->PerformDefaultAction();
+    EXPECT_TRUE(HomeScreen()->Visible());
+    Step(60);
+    EXPECT_THAT(answers, testing::ElementsAre(PopupButtonType::Cancel));
+    EXPECT_TRUE(Screenshot::AllScreenshots().empty());
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+TEST_F(PopupPictureTest, ABackdropNeverStays) {
+    Ask()->Dispose(false); // by code
+    Step();
+    EXPECT_TRUE(HomeScreen()->Visible());
+    const Ref<AlertPopup> lower = Ask();
+    const Ref<AlertPopup> upper = Ask();
+    lower->Dispose(false); // the one below goes first
+    upper->Dispose(true);
+    Step(60);
+    EXPECT_TRUE(HomeScreen()->Visible());
+    EXPECT_TRUE(Screenshot::AllScreenshots().empty());
+    EXPECT_TRUE(answers.empty());
+}
+
+TEST_F(PopupPictureTest, SpinnersAndToasts) {
+    SpinnerPopup::Show();
+    SpinnerPopup::Show();
+    Step(30);
+    PopupManager::Instance().CloseTopPopup();
+    EXPECT_EQ(PopupManager::Instance().OpenedPopups().size(), 2u) << "players can't close them";
+    SpinnerPopup::InitializeState();
+    Step(30);
+    EXPECT_FALSE(PopupManager::Instance().IsAnyPopupOpened());
+
+    Toaster::Toast("Something went wrong. Please try again.");
+    Toaster::Toast("Something went wrong. Please try again.");
+    Step(60);
+    ExpectPicture(Screen::Capture(), "tests/ui/popups", "toast", 0.02f);
+    Step(600);
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+} // namespace
