@@ -16,7 +16,7 @@ class PopupPictureTest : public InterfaceTest {
 protected:
     PopupPictureTest() : InterfaceTest(Screen::Options{.width = 400, .height = 711, .headless = true}) {
         SceneManager::Load("ReferenceHome");
-        Step(10);
+        Step(3);
     }
 
     Ref<AlertPopup> Ask() {
@@ -32,13 +32,13 @@ protected:
 
 TEST_F(PopupPictureTest, AlertsStandBeforeABlurredScreen) {
     const Ref<AlertPopup> alert = Ask();
-    Step(60);
+    Step(10, 0.1);
     ExpectPicture(Screen::Capture(), "tests/ui/popups", "alert", 0.02f);
     EXPECT_FALSE(HomeScreen()->Visible()) << "its picture stands in for it";
 
     alert->PerformDefaultAction();
     EXPECT_TRUE(HomeScreen()->Visible());
-    Step(60);
+    Step(10, 0.1);
     EXPECT_THAT(answers, testing::ElementsAre(PopupButtonType::Cancel));
     EXPECT_TRUE(Screenshot::AllScreenshots().empty());
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
@@ -52,7 +52,7 @@ TEST_F(PopupPictureTest, ABackdropNeverStays) {
     const Ref<AlertPopup> upper = Ask();
     lower->Dispose(false); // the one below goes first
     upper->Dispose(true);
-    Step(60);
+    Step(10, 0.1);
     EXPECT_TRUE(HomeScreen()->Visible());
     EXPECT_TRUE(Screenshot::AllScreenshots().empty());
     EXPECT_TRUE(answers.empty());
@@ -61,18 +61,18 @@ TEST_F(PopupPictureTest, ABackdropNeverStays) {
 TEST_F(PopupPictureTest, SpinnersAndToasts) {
     SpinnerPopup::Show();
     SpinnerPopup::Show();
-    Step(30);
+    Step(5, 0.1);
     PopupManager::Instance().CloseTopPopup();
     EXPECT_EQ(PopupManager::Instance().OpenedPopups().size(), 2u) << "players can't close them";
     SpinnerPopup::InitializeState();
-    Step(30);
+    Step(5, 0.1);
     EXPECT_FALSE(PopupManager::Instance().IsAnyPopupOpened());
 
     Toaster::Toast("Something went wrong. Please try again.");
     Toaster::Toast("Something went wrong. Please try again.");
-    Step(60);
+    Step(10, 0.1);
     ExpectPicture(Screen::Capture(), "tests/ui/popups", "toast", 0.02f);
-    Step(600);
+    Step(80, 0.1);
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
