@@ -35,7 +35,12 @@ std::unique_ptr<UIGeometry> UIGeometry::Fetch() {
     return geometry;
 }
 
-void UIGeometry::Release(std::unique_ptr<UIGeometry> geometry) { Pool().push_back(std::move(geometry)); }
+// Those of long texts aren't kept: each in the pool would serve one in turn, and stay as large.
+void UIGeometry::Release(std::unique_ptr<UIGeometry> geometry) {
+    constexpr int MostCorners = 64;
+    if (geometry->verts.Capacity() <= MostCorners)
+        Pool().push_back(std::move(geometry));
+}
 
 namespace {
 
