@@ -1,6 +1,8 @@
 #include "../InterfaceTest.h"
 
 #include "platform/assets/AssetStore.h"
+#include "platform/base/Text.h"
+#include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneObject.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/addons/FontSizeSyncAddon.h"
@@ -254,4 +256,56 @@ TEST_F(LabelTest, AnyTextIsDrawn) {
         ASSERT_EQ(log.Count(LogLevel::Exception), 0);
         ASSERT_EQ(log.Count(LogLevel::Error), 0);
     }
+}
+
+// More letters than the font's texture holds, at four sizes. Where it starts again, some may lack for a frame.
+TEST_F(LabelTest, NoWrongLetterIsEverShown) {
+    constexpr int Sizes[] = {25, 32, 42, 60};
+    constexpr int LettersOfALabel = 15;
+    std::vector<Ref<UILabel>> labels;
+    for (int i = 0; i < 100; ++i)
+        labels.push_back(AddLabel("", 2000, 100, Sizes[i % 4]));
+
+    int lacking = 0;
+    int wrong = 0;
+    const auto check = [&] {
+        for (const Ref<UILabel>& label : labels) {
+            const std::u16string text = ToUtf16(label->Text());
+            const Font& font = *label->GetFont()->DynamicFont();
+            const UIGeometry& geometry = *label->Geometry;
+            int quad = 0;
+            for (const char16_t letter : text) {
+                const Glyph* glyph = font.Find(letter, label->FontSizeInActualPixles());
+                if (glyph && quad * 4 < geometry.uvs.size && geometry.uvs[quad * 4] == glyph->uvTopRight &&
+                    geometry.uvs[quad * 4 + 2] == glyph->uvBottomLeft)
+                    ++quad;
+                else if (glyph)
+                    ++lacking;
+            }
+            wrong += geometry.uvs.size / 4 - quad;
+        }
+    };
+    // Drawing comes before the texture starts again.
+    FrameLoop::Add(FrameStage::Drawing, Bind(labels.front().Get(), check));
+
+    char16_t next = 0x4E00;
+    int restarts = 0;
+    for (int frame = 0; frame < 40; ++frame) {
+        for (std::size_t i = 0; i < labels.size(); i += 4, next = char16_t(next + LettersOfALabel)) {
+            std::u16string text;
+            for (int letter = 0; letter < LettersOfALabel; ++letter)
+                text += char16_t(next + letter);
+            for (std::size_t size = 0; size < 4; ++size)
+                labels[i + size]->SetText(ToUtf8(text));
+        }
+        Step();
+        ASSERT_EQ(wrong, 0) << "in frame " << frame;
+        restarts += log.Contains("is full and starts again");
+    }
+    EXPECT_GT(restarts, 0);
+    Step(2);
+    lacking = 0;
+    Step();
+    EXPECT_EQ(lacking, 0);
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 }
