@@ -4,9 +4,10 @@
 #include "platform/base/Text.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneObject.h"
-#include "settings/localization/NLocalization.h"
+#include "settings/localization/NLocalizationZU.h"
 #include "ui/addons/FontSizeSyncAddon.h"
 #include "ui/controls/NLabel.h"
+#include "ui/render/core/UIDrawCall.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/text/LabelStyle.h"
 #include "ui/render/text/LabelTX.h"
@@ -14,6 +15,7 @@
 #include <random>
 
 using Kavrin::Gui::Addons::FontSizeSyncAddon;
+using Kavrin::Util::Localization::LanguageInfo;
 
 class LabelTest : public InterfaceTest {
 protected:
@@ -203,6 +205,25 @@ TEST_F(LabelTest, WordsFollowTheLanguage) {
     ASSERT_TRUE(NLocalization::LocalizeAllLabels);
     NLocalization::LocalizeAllLabels();
     EXPECT_EQ(label->Label()->Text(), "Send with");
+
+    // The same letters are drawn differently in Japanese. Labels that are hidden meanwhile take part when they come back.
+    const Ref<UILabel> hidden = AddLabel("漢字");
+    const Ref<UILabel> other = AddLabel("漢字");
+    Step();
+    hidden->GetSceneObject().SetActive(false);
+    auto& localization = dynamic_cast<NLocalizationZU&>(NLocalization::Instance());
+    localization.Use(Vocabulary("native_share_android_title=送信", LanguageInfo::Japanese));
+    localization.Dispatch(NLocalization::LanguageChanged, NLocalization::EventArgs(nullptr));
+    EXPECT_EQ(label->Label()->Text(), "送信");
+    Step();
+    hidden->GetSceneObject().SetActive(true);
+    Step();
+    EXPECT_EQ(other->GetFont()->DynamicFont()->Name(), "InterfaceJapanese");
+    for (const Ref<UILabel>& shown : {hidden, other}) {
+        EXPECT_EQ(shown->DrawCall()->SharedMaterial(), other->GetFont()->DynamicFont()->GetMaterial());
+        EXPECT_EQ(shown->Geometry->uvs[0], other->GetFont()->DynamicFont()->Find(u'漢', 30)->uvTopRight);
+    }
+
     label->SetLocalizationMethod([] { return std::string("made by code"); });
     EXPECT_EQ(label->Label()->Text(), "made by code");
     EXPECT_TRUE(label->KeyTemplate().empty());

@@ -113,9 +113,10 @@ void UIBasePanel::JoinDrawCall(UIWidget& widget) {
 
     // The nearest one that is drawn, on either side.
     const auto join = [&](const Ref<UIWidget>& neighbour) {
-        if (neighbour->GetMaterial() != material)
-            return false;
+        // A hidden neighbour may have got another material since.
         const Ref<UIDrawCall> drawCall = neighbour->DrawCall();
+        if (drawCall->SharedMaterial() != material)
+            return false;
         widget.SetDrawCall(drawCall);
         drawCall->SetDirty();
         return true;

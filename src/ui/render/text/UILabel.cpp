@@ -73,17 +73,30 @@ void UILabel::OnAwake() {
 }
 
 void UILabel::HandleEnable() {
-    if (uiFont && uiFont->IsValid())
-        EngineFontExtensions::SubscribeOnTextureRebuild(uiFont->DynamicFont(),
-                                                        Bind<&UILabel::UpdateLabelAfterTextureRebuild>(this));
+    FollowFontTexture();
     MarkAsChanged(true);
 }
 
 void UILabel::HandleDisable() {
-    if (uiFont && uiFont->IsValid())
-        EngineFontExtensions::UnsubscribeFromTextureRebuild(uiFont->DynamicFont(),
-                                                            Bind<&UILabel::UpdateLabelAfterTextureRebuild>(this));
+    LeaveFontTexture();
     MarkAsChanged(true);
+}
+
+// Of the font that stands in for the label's own now.
+void UILabel::FollowFontTexture() {
+    LeaveFontTexture();
+    if (!uiFont || !uiFont->IsValid())
+        return;
+    currentDynamicFont = uiFont->DynamicFont();
+    EngineFontExtensions::SubscribeOnTextureRebuild(currentDynamicFont, Bind<&UILabel::UpdateLabelAfterTextureRebuild>(this));
+    RequestLetters();
+}
+
+void UILabel::LeaveFontTexture() {
+    if (currentDynamicFont)
+        EngineFontExtensions::UnsubscribeFromTextureRebuild(currentDynamicFont,
+                                                            Bind<&UILabel::UpdateLabelAfterTextureRebuild>(this));
+    currentDynamicFont = nullptr;
 }
 
 void UILabel::MarkAsChanged(bool geometryChanged) {
@@ -98,16 +111,9 @@ void UILabel::MarkAsChanged(bool geometryChanged) {
 void UILabel::SetFont(const Ref<UIFont>& value) {
     if (value == uiFont)
         return;
-    const Callback<void()> handler = Bind<&UILabel::UpdateLabelAfterTextureRebuild>(this);
-    if (currentDynamicFont)
-        EngineFontExtensions::UnsubscribeFromTextureRebuild(currentDynamicFont, handler);
-    currentDynamicFont = nullptr;
+    LeaveFontTexture();
     uiFont = value;
-    if (uiFont && uiFont->IsValid()) {
-        currentDynamicFont = uiFont->DynamicFont();
-        EngineFontExtensions::SubscribeOnTextureRebuild(currentDynamicFont, handler);
-        RequestLetters();
-    }
+    FollowFontTexture();
     MarkAsChanged(true);
     SetDrawCall({});
 }

@@ -163,6 +163,8 @@ private:
         MarkAsChanged(true);
     }
     void InitFont();
+    void FollowFontTexture();
+    void LeaveFontTexture();
     void UpdateLabelAfterTextureRebuild();
     void RequestLetters();
     std::string FormatPlaceholdersText(const std::string& text) const;
