@@ -184,14 +184,14 @@ void GameServer::SendPushes() {
                 connection->Send(packet);
 }
 
-Player* GameServer::Find(std::int64_t id) {
+ServedPlayer* GameServer::Find(std::int64_t id) {
     if (!inTransaction)
         throw InvalidOperationException("Players are only at hand within a transaction");
     if (const auto found = players.find(id); found != players.end())
         return found->second.get();
     if (!store.HasPlayer(id))
         return nullptr;
-    return players.emplace(id, std::make_unique<Player>(*this, id)).first->second.get();
+    return players.emplace(id, std::make_unique<ServedPlayer>(*this, id)).first->second.get();
 }
 
 void GameServer::After(std::int64_t milliseconds, std::function<void()> action) {
@@ -214,7 +214,7 @@ void GameServer::RunTimers() {
     }
 }
 
-void* Player::StateOf(const Type& type, std::shared_ptr<void> (*make)()) {
+void* ServedPlayer::StateOf(const Type& type, std::shared_ptr<void> (*make)()) {
     const auto [found, isNew] = states.try_emplace(type.FullName());
     if (isNew) {
         Kept kept{.type = &type, .value = make(), .stored = server.store.Document(id, type.FullName()).value_or("")};
@@ -225,8 +225,8 @@ void* Player::StateOf(const Type& type, std::shared_ptr<void> (*make)()) {
     return found->second.value.get();
 }
 
-void Player::Push(const std::string& event, Json body) { server.pushes.emplace_back(id, Packet("42", event, body)); }
+void ServedPlayer::Push(const std::string& event, Json body) { server.pushes.emplace_back(id, Packet("42", event, body)); }
 
-bool Player::IsConnected() const {
+bool ServedPlayer::IsConnected() const {
     return std::any_of(server.connections.begin(), server.connections.end(), [&](auto& one) { return one.second == id; });
 }

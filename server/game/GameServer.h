@@ -17,8 +17,8 @@
 // one file of server/subjects:
 //
 //     void AddBalls(GameServer& server) {
-//         server.OnLogin([](Player& player, Json& answer) { ... });
-//         server.On<SelectBallRequest>(MessageEvents::SelectBall, [](Player& player, const SelectBallRequest& request) {
+//         server.OnLogin([](ServedPlayer& player, Json& answer) { ... });
+//         server.On<SelectBallRequest>(MessageEvents::SelectBall, [](ServedPlayer& player, const SelectBallRequest& request) {
 //             BallsState& balls = player.State<BallsState>();
 //             if (!balls.Has(request.typeId))
 //                 throw Refusal("he has no such ball");
@@ -51,18 +51,18 @@ public:
     ~GameServer();
 
     // What a subject adds to the answer of "login", and what it does once that has left.
-    void OnLogin(std::function<void(Player&, Json& answer)> add) { logins.push_back(std::move(add)); }
-    void AfterLogin(std::function<void(Player&)> run) { afterLogins.push_back(std::move(run)); }
+    void OnLogin(std::function<void(ServedPlayer&, Json& answer)> add) { logins.push_back(std::move(add)); }
+    void AfterLogin(std::function<void(ServedPlayer&)> run) { afterLogins.push_back(std::move(run)); }
     // When a player's last connection has gone.
-    void OnGone(std::function<void(Player&)> run) { gone.push_back(std::move(run)); }
+    void OnGone(std::function<void(ServedPlayer&)> run) { gone.push_back(std::move(run)); }
     template <class Request>
-    void On(const std::string& event, std::function<Json(Player&, const Request&)> answer) {
-        requests[event] = [answer = std::move(answer)](Player& player, const Json& body) {
+    void On(const std::string& event, std::function<Json(ServedPlayer&, const Request&)> answer) {
+        requests[event] = [answer = std::move(answer)](ServedPlayer& player, const Json& body) {
             return answer(player, body.As<Request>());
         };
     }
-    void On(const std::string& event, std::function<Json(Player&)> answer) {
-        requests[event] = [answer = std::move(answer)](Player& player, const Json&) { return answer(player); };
+    void On(const std::string& event, std::function<Json(ServedPlayer&)> answer) {
+        requests[event] = [answer = std::move(answer)](ServedPlayer& player, const Json&) { return answer(player); };
     }
 
     // The file NAME.json of the world's data, read once.
@@ -74,7 +74,7 @@ public:
     // Runs as a transaction of its own, outside a request. Throws what the action throws, after all was undone.
     void Transact(const std::function<void()>& action);
     // Within a transaction; none when he doesn't exist.
-    Player* Find(std::int64_t id);
+    ServedPlayer* Find(std::int64_t id);
     PlayerStore& Store() { return store; }
     // Calls the action in a transaction when the server's clock has come so far.
     void After(std::int64_t milliseconds, std::function<void()> action);
@@ -94,7 +94,7 @@ public:
     void CloseConnections();
 
 private:
-    friend class Player;
+    friend class ServedPlayer;
     struct Timer {
         std::int64_t time;
         std::function<void()> action;
@@ -110,16 +110,16 @@ private:
     PlayerStore store;
     Random dice;
     std::map<std::string, Json> world;
-    std::vector<std::function<void(Player&, Json&)>> logins;
-    std::vector<std::function<void(Player&)>> afterLogins;
-    std::vector<std::function<void(Player&)>> gone;
-    std::unordered_map<std::string, std::function<Json(Player&, const Json&)>> requests;
+    std::vector<std::function<void(ServedPlayer&, Json&)>> logins;
+    std::vector<std::function<void(ServedPlayer&)>> afterLogins;
+    std::vector<std::function<void(ServedPlayer&)>> gone;
+    std::unordered_map<std::string, std::function<Json(ServedPlayer&, const Json&)>> requests;
     std::unordered_map<std::string, Substitute> substitutes;
     std::vector<Timer> timers;
 
     std::map<std::shared_ptr<Connection>, std::int64_t> connections; // with their players; 0 before the login
     // Of the running transaction.
     bool inTransaction = false;
-    std::map<std::int64_t, std::unique_ptr<Player>> players;
+    std::map<std::int64_t, std::unique_ptr<ServedPlayer>> players;
     std::vector<std::pair<std::int64_t, std::string>> pushes;
 };

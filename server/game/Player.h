@@ -16,10 +16,10 @@ class Refusal : public std::runtime_error {
 };
 
 // A player as the requests of one transaction see him.
-class Player {
+class ServedPlayer {
 public:
-    Player(GameServer& server, std::int64_t id) : server(server), id(id) {}
-    Player(const Player&) = delete;
+    ServedPlayer(GameServer& server, std::int64_t id) : server(server), id(id) {}
+    ServedPlayer(const ServedPlayer&) = delete;
 
     std::int64_t Id() const { return id; }
     GameServer& Server() const { return server; }

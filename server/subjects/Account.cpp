@@ -27,7 +27,7 @@ bool IsSame(const SnIdentity& left, const SnIdentity& right) { return left.type 
 
 } // namespace
 
-AccountState& AccountOf(Player& player) {
+AccountState& AccountOf(ServedPlayer& player) {
     AccountState& account = player.State<AccountState>();
     if (account.name.empty()) {
         account.name = "Player " + std::to_string(player.Id());
@@ -36,12 +36,12 @@ AccountState& AccountOf(Player& player) {
     return account;
 }
 
-UserInfo UserInfoOf(Player& player) {
+UserInfo UserInfoOf(ServedPlayer& player) {
     const AccountState& account = AccountOf(player);
     return {.userIdentity = {.userId = player.Id(), .snIdentities = account.identities}, .name = account.name};
 }
 
-UserInfoExtended ExtendedUserInfoOf(Player& player) {
+UserInfoExtended ExtendedUserInfoOf(ServedPlayer& player) {
     const AccountState& account = AccountOf(player);
     return {.userInfo = UserInfoOf(player),
             .trophiesTotal = account.trophiesTotal,
@@ -49,19 +49,19 @@ UserInfoExtended ExtendedUserInfoOf(Player& player) {
 }
 
 void AddAccount(GameServer& server) {
-    server.OnLogin([](Player& player, Json& answer) {
+    server.OnLogin([](ServedPlayer& player, Json& answer) {
         answer.Set("sessionId", NewGuid())
             .Set("worldId", "local")
             .Set("trackingId", AccountOf(player).trackingId)
             .Set("userInfoExtended", ToJson(ExtendedUserInfoOf(player)));
     });
 
-    server.On(MessageEvents::GetActiveMatch, [](Player&) {
+    server.On(MessageEvents::GetActiveMatch, [](ServedPlayer&) {
         return Json::Object().Set("activePvpMatch", nullptr).Set("activeFreeKickMatch", nullptr);
     });
 
-    server.On<GetUserRequest>(MessageEvents::GetUserInfo, [](Player& player, const GetUserRequest& request) {
-        Player* const asked = player.Server().Find(request.userId);
+    server.On<GetUserRequest>(MessageEvents::GetUserInfo, [](ServedPlayer& player, const GetUserRequest& request) {
+        ServedPlayer* const asked = player.Server().Find(request.userId);
         if (!asked)
             throw Refusal("there is no such player");
         return Json::Object()
@@ -69,13 +69,13 @@ void AddAccount(GameServer& server) {
             .Set("userStats", ToJson(AccountOf(*asked).stats));
     });
 
-    server.On<ChangeNameRequest>(MessageEvents::ChangeUserName, [](Player& player, const ChangeNameRequest& request) {
+    server.On<ChangeNameRequest>(MessageEvents::ChangeUserName, [](ServedPlayer& player, const ChangeNameRequest& request) {
         AccountOf(player).name = CheckedName(request.name);
         return Json::Object().Set("success", true);
     });
 
     // An identity that another player has stays there: taking it would leave him without a way back.
-    server.On<LinkSNRequest>(MessageEvents::LinkSn, [](Player& player, const LinkSNRequest& request) {
+    server.On<LinkSNRequest>(MessageEvents::LinkSn, [](ServedPlayer& player, const LinkSNRequest& request) {
         PlayerStore& store = player.Server().Store();
         std::vector<SnIdentity>& identities = AccountOf(player).identities;
         const SnIdentity& identity = request.snIdentity;
@@ -94,7 +94,7 @@ void AddAccount(GameServer& server) {
         return ToJson(answer);
     });
 
-    server.On<UnlinkSNRequest>(MessageEvents::UnlinkSn, [](Player& player, const UnlinkSNRequest& request) {
+    server.On<UnlinkSNRequest>(MessageEvents::UnlinkSn, [](ServedPlayer& player, const UnlinkSNRequest& request) {
         std::vector<SnIdentity>& identities = AccountOf(player).identities;
         const bool wasLinked =
             std::erase_if(identities, [&](const SnIdentity& one) { return IsSame(one, request.snIdentity); }) > 0;

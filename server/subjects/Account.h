@@ -18,9 +18,9 @@ struct AccountState {
 };
 
 // With the name of a new player.
-AccountState& AccountOf(Player& player);
-Kavrin::Torvane::UserInfo UserInfoOf(Player& player);
-Kavrin::Torvane::UserInfoExtended ExtendedUserInfoOf(Player& player);
+AccountState& AccountOf(ServedPlayer& player);
+Kavrin::Torvane::UserInfo UserInfoOf(ServedPlayer& player);
+Kavrin::Torvane::UserInfoExtended ExtendedUserInfoOf(ServedPlayer& player);
 
 // A record as a part of an answer.
 template <class T>

@@ -10,7 +10,7 @@
 namespace {
 
 // What is sold grows with the arenas.
-void PutOffers(Player& player, BallsInventoryInfo& inventory) {
+void PutOffers(ServedPlayer& player, BallsInventoryInfo& inventory) {
     const Json& catalogue = player.Server().World("shop")["catalogues"][std::size_t(AccountOf(player).bestArena)];
     for (const Json& offer : catalogue["balls"].Items())
         for (const Ptr<BallInfo>& ball : inventory.balls)
@@ -18,7 +18,7 @@ void PutOffers(Player& player, BallsInventoryInfo& inventory) {
                 ball->shopInfo = offer["shopInfo"].As<BallShopInfo>();
 }
 
-Json SelectBall(Player& player, const SelectBallRequest& request) {
+Json SelectBall(ServedPlayer& player, const SelectBallRequest& request) {
     BallsInventoryInfo& inventory = BallsOf(player);
     const auto chosen = std::find_if(inventory.balls.begin(), inventory.balls.end(), [&](const Ptr<BallInfo>& ball) {
         return ball->typeId == request.typeId && ball->amount > 0;
@@ -32,7 +32,7 @@ Json SelectBall(Player& player, const SelectBallRequest& request) {
 
 } // namespace
 
-BallsInventoryInfo& BallsOf(Player& player) {
+BallsInventoryInfo& BallsOf(ServedPlayer& player) {
     BallsInventoryInfo& inventory = player.State<BallsInventoryInfo>();
     if (inventory.balls.empty())
         inventory = player.Server().World("newplayer")["ballsInventory"].As<BallsInventoryInfo>();
@@ -40,13 +40,13 @@ BallsInventoryInfo& BallsOf(Player& player) {
     return inventory;
 }
 
-void GiveBalls(Player& player, BallType type, int amount) {
+void GiveBalls(ServedPlayer& player, BallType type, int amount) {
     for (const Ptr<BallInfo>& ball : BallsOf(player).balls)
         if (ball->typeId == type && !ball->HasUnlimited())
             ball->amount += amount;
 }
 
-Json BuyBalls(Player& player, const std::string& productId, std::int64_t priceInGems) {
+Json BuyBalls(ServedPlayer& player, const std::string& productId, std::int64_t priceInGems) {
     for (const Ptr<BallInfo>& ball : BallsOf(player).balls)
         for (const BallShopItem& offer : ball->shopInfo.ballShopItems)
             if (offer.productId == productId && offer.price.gems == priceInGems) {
@@ -60,10 +60,10 @@ Json BuyBalls(Player& player, const std::string& productId, std::int64_t priceIn
 }
 
 void AddBalls(GameServer& server) {
-    server.OnLogin([](Player& player, Json& answer) { answer.Set("ballsInventory", ToJson(BallsOf(player))); });
+    server.OnLogin([](ServedPlayer& player, Json& answer) { answer.Set("ballsInventory", ToJson(BallsOf(player))); });
     server.On<SelectBallRequest>(MessageEvents::SelectBall, SelectBall);
     server.On<PurchaseBallShopItemRequest>(
-        MessageEvents::PurchaseBallShopItem, [](Player& player, const PurchaseBallShopItemRequest& request) {
+        MessageEvents::PurchaseBallShopItem, [](ServedPlayer& player, const PurchaseBallShopItemRequest& request) {
             return BuyBalls(player, request.productId, request.priceInGems);
         });
 }

@@ -3,7 +3,7 @@
 #include "server/game/Player.h"
 #include "squad/records/BallRecords.h"
 
-BallsInventoryInfo& BallsOf(Player& player);
-void GiveBalls(Player& player, BallType type, int amount);
+BallsInventoryInfo& BallsOf(ServedPlayer& player);
+void GiveBalls(ServedPlayer& player, BallType type, int amount);
 // The answer of a purchase, in the shop or during a match.
-Json BuyBalls(Player& player, const std::string& productId, std::int64_t priceInGems);
+Json BuyBalls(ServedPlayer& player, const std::string& productId, std::int64_t priceInGems);

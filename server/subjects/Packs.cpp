@@ -37,28 +37,28 @@ struct PacksState {
     REFLECT(PacksState, slots, withoutSlot, wins, freePacksReady, goals, goalPacksOpened, goalPackFrom, nextNewCard);
 };
 
-PacksState& PacksOf(Player& player) {
+PacksState& PacksOf(ServedPlayer& player) {
     PacksState& state = player.State<PacksState>();
     state.slots.resize(SlotCount);
     state.freePacksReady.resize(player.Server().World("packs")["freePackHours"].Items().size());
     return state;
 }
 
-const Json& PackDataOf(Player& player, PackType type, int level) {
+const Json& PackDataOf(ServedPlayer& player, PackType type, int level) {
     for (const Json& pack : player.Server().World("packs")["packs"].Items())
         if (pack["packInfo"]["typeId"].Integer() == int(type) && pack["packInfo"]["level"].Integer() == level)
             return pack;
     throw Refusal("there is no such pack");
 }
 
-double DivisionBonus(Player& player) {
+double DivisionBonus(ServedPlayer& player) {
     const Json& bonuses = player.Server().World("leagues")["divisionRewardBonuses"];
     const Json& bonus = bonuses[std::size_t(std::max(AccountOf(player).currentDivision, 1) - 1)];
     return bonus.IsObject() ? bonus["bonusMultiplier"].Number() : bonus.Number();
 }
 
 // Copies come in heaps of one card.
-void Deal(Player& player, const std::vector<Ptr<PlayerMessage>>& cards, int count, int heap) {
+void Deal(ServedPlayer& player, const std::vector<Ptr<PlayerMessage>>& cards, int count, int heap) {
     while (!cards.empty() && count > 0) {
         PlayerMessage& card = *cards[std::size_t(player.Server().Dice().Range(0, int(cards.size())))];
         const int gained = std::min(heap, count);
@@ -68,7 +68,7 @@ void Deal(Player& player, const std::vector<Ptr<PlayerMessage>>& cards, int coun
 }
 
 template <class Condition>
-std::vector<Ptr<PlayerMessage>> CardsWhere(Player& player, Condition condition) {
+std::vector<Ptr<PlayerMessage>> CardsWhere(ServedPlayer& player, Condition condition) {
     std::vector<Ptr<PlayerMessage>> result;
     std::copy_if(SquadOf(player).players.begin(), SquadOf(player).players.end(), std::back_inserter(result),
                  [&](const Ptr<PlayerMessage>& card) { return condition(*card); });
@@ -76,7 +76,7 @@ std::vector<Ptr<PlayerMessage>> CardsWhere(Player& player, Condition condition) 
 }
 
 // The first pack after a while holds a new face.
-void Introduce(Player& player, int level) {
+void Introduce(ServedPlayer& player, int level) {
     PacksState& state = PacksOf(player);
     const auto unowned = CardsWhere(player, [&](const PlayerMessage& card) {
         return card.stateId == PlayerState::Locked && card.playerInfo.arenaLevelToUnlock <= level &&
@@ -88,7 +88,7 @@ void Introduce(Player& player, int level) {
     state.nextNewCard = player.Server().Now() + player.Server().World("packs")["newCardPauseHours"].Integer() * Hour;
 }
 
-void DealCards(Player& player, const PackInfo& info, const Json& contents, int level) {
+void DealCards(ServedPlayer& player, const PackInfo& info, const Json& contents, int level) {
     Random& dice = player.Server().Dice();
     const auto count = [&](int certain, const char* chance) {
         return certain + (dice.NextDouble() < contents[chance].Number());
@@ -111,14 +111,14 @@ void DealCards(Player& player, const PackInfo& info, const Json& contents, int l
     }
 }
 
-std::int64_t TimeToUnlock(Player& player, const WonPack& pack) {
+std::int64_t TimeToUnlock(ServedPlayer& player, const WonPack& pack) {
     for (const Json& rule : player.Server().World("packs")["unlocking"].Items())
         if (rule["typeId"].Integer() == pack.type)
             return rule["timeLeftForUnlock"].Integer();
     return 0;
 }
 
-int FullPrice(Player& player, const WonPack& pack) {
+int FullPrice(ServedPlayer& player, const WonPack& pack) {
     for (const Json& rule : player.Server().World("packs")["unlocking"].Items())
         if (rule["typeId"].Integer() == pack.type)
             return int(rule["instantOpenPriceInGems"].Integer());
@@ -126,7 +126,7 @@ int FullPrice(Player& player, const WonPack& pack) {
 }
 
 // An unlocking pack grows cheaper with its time.
-int PriceNow(Player& player, const WonPack& pack) {
+int PriceNow(ServedPlayer& player, const WonPack& pack) {
     const int price = FullPrice(player, pack);
     if (pack.unlockEnd == 0)
         return price;
@@ -134,7 +134,7 @@ int PriceNow(Player& player, const WonPack& pack) {
     return int(std::ceil(std::clamp(left, 0.0, 1.0) * price));
 }
 
-std::optional<WonPack>& SlotOf(Player& player, int index) {
+std::optional<WonPack>& SlotOf(ServedPlayer& player, int index) {
     PacksState& state = PacksOf(player);
     std::optional<WonPack>& slot =
         index == -1 ? state.withoutSlot : state.slots.at(std::size_t(std::clamp(index, 0, SlotCount - 1)));
@@ -143,14 +143,14 @@ std::optional<WonPack>& SlotOf(Player& player, int index) {
     return slot;
 }
 
-Json OpenSlot(Player& player, std::optional<WonPack>& slot) {
+Json OpenSlot(ServedPlayer& player, std::optional<WonPack>& slot) {
     const WonPack pack = *slot;
     slot.reset();
     const Json content = OpenPack(player, PackType(pack.type), pack.level);
     return Json::Object().Set("matchPacks", MatchPacksOf(player)).Set("packContent", content);
 }
 
-Json FreePacksOf(Player& player) {
+Json FreePacksOf(ServedPlayer& player) {
     Json packs = Json::List();
     const int level = AccountOf(player).bestArena;
     for (const std::int64_t ready : PacksOf(player).freePacksReady)
@@ -160,12 +160,12 @@ Json FreePacksOf(Player& player) {
     return Json::Object().Set("rewardPack", std::move(packs));
 }
 
-std::int64_t GoalsRequired(Player& player) {
+std::int64_t GoalsRequired(ServedPlayer& player) {
     const std::vector<Json>& steps = player.Server().World("packs")["goalsRequired"].Items();
     return steps[std::min(std::size_t(PacksOf(player).goalPacksOpened), steps.size() - 1)].Integer();
 }
 
-Json OpenFreePack(Player& player) {
+Json OpenFreePack(ServedPlayer& player) {
     std::vector<std::int64_t>& ready = PacksOf(player).freePacksReady;
     const auto longest = std::min_element(ready.begin(), ready.end());
     if (longest == ready.end() || *longest > player.Server().Now())
@@ -176,7 +176,7 @@ Json OpenFreePack(Player& player) {
     return Json::Object().Set("freePacks", FreePacksOf(player)).Set("packContent", content);
 }
 
-Json OpenGoalPack(Player& player) {
+Json OpenGoalPack(ServedPlayer& player) {
     PacksState& state = PacksOf(player);
     if (state.goals < GoalsRequired(player) || player.Server().Now() < state.goalPackFrom)
         throw Refusal("the goal pack isn't ready");
@@ -187,7 +187,7 @@ Json OpenGoalPack(Player& player) {
     return Json::Object().Set("goalPack", GoalPackOf(player)).Set("packContent", content);
 }
 
-Json StartUnlocking(Player& player, const StartMatchPackUnlockRequest& request) {
+Json StartUnlocking(ServedPlayer& player, const StartMatchPackUnlockRequest& request) {
     for (const std::optional<WonPack>& slot : PacksOf(player).slots)
         if (slot && slot->unlockEnd > player.Server().Now())
             throw Refusal("another pack is being unlocked");
@@ -200,7 +200,7 @@ Json StartUnlocking(Player& player, const StartMatchPackUnlockRequest& request) 
 
 } // namespace
 
-PackInfo PackInfoOf(Player& player, PackType type, int level) {
+PackInfo PackInfoOf(ServedPlayer& player, PackType type, int level) {
     PackInfo info = PackDataOf(player, type, level)["packInfo"].As<PackInfo>();
     const auto bonus = [share = DivisionBonus(player)](int cards) { return int(std::lround(cards * share)); };
     info.totalCardsBonus = bonus(info.totalCards);
@@ -211,9 +211,9 @@ PackInfo PackInfoOf(Player& player, PackType type, int level) {
     return info;
 }
 
-int RewardLevel(Player& player, int level) { return level == 0 ? AccountOf(player).bestArena : level; }
+int RewardLevel(ServedPlayer& player, int level) { return level == 0 ? AccountOf(player).bestArena : level; }
 
-Json OpenPack(Player& player, PackType type, int level) {
+Json OpenPack(ServedPlayer& player, PackType type, int level) {
     const Json& data = PackDataOf(player, type, level);
     const Json& contents = data["contents"];
     const PackInfo info = data["packInfo"].As<PackInfo>();
@@ -237,7 +237,7 @@ Json OpenPack(Player& player, PackType type, int level) {
         .Set("ballsInventory", ToJson(BallsOf(player)));
 }
 
-Json MatchPacksOf(Player& player) {
+Json MatchPacksOf(ServedPlayer& player) {
     Json packs = Json::List();
     int index = 0;
     for (const std::optional<WonPack>& slot : PacksOf(player).slots) {
@@ -258,7 +258,7 @@ Json MatchPacksOf(Player& player) {
     return packs;
 }
 
-int WinMatchPack(Player& player, int arena) {
+int WinMatchPack(ServedPlayer& player, int arena) {
     PacksState& state = PacksOf(player);
     const Json& world = player.Server().World("packs");
     const std::vector<Json>& first = world["firstDrops"].Items();
@@ -284,18 +284,18 @@ int WinMatchPack(Player& player, int arena) {
     return int(free - state.slots.begin());
 }
 
-void ForgetPackWithoutSlot(Player& player) { PacksOf(player).withoutSlot.reset(); }
+void ForgetPackWithoutSlot(ServedPlayer& player) { PacksOf(player).withoutSlot.reset(); }
 
-void SpeedUpMatchPack(Player& player, int index, std::int64_t milliseconds) {
+void SpeedUpMatchPack(ServedPlayer& player, int index, std::int64_t milliseconds) {
     WonPack& pack = *SlotOf(player, std::max(index, 0));
     if (pack.unlockEnd <= player.Server().Now())
         throw Refusal("the pack isn't being unlocked");
     pack.unlockEnd = std::max(pack.unlockEnd - milliseconds, player.Server().Now());
 }
 
-void CountGoals(Player& player, int goals) { PacksOf(player).goals += goals; }
+void CountGoals(ServedPlayer& player, int goals) { PacksOf(player).goals += goals; }
 
-Json GoalPackOf(Player& player) {
+Json GoalPackOf(ServedPlayer& player) {
     const PacksState& state = PacksOf(player);
     return ToJson(GoalGiftRewardInfo{.goalsCollected = state.goals,
                                      .goalsRequired = GoalsRequired(player),
@@ -304,13 +304,13 @@ Json GoalPackOf(Player& player) {
 }
 
 void AddPacks(GameServer& server) {
-    server.OnLogin([](Player& player, Json& answer) {
+    server.OnLogin([](ServedPlayer& player, Json& answer) {
         answer.Set("freeGiftReward", FreePacksOf(player))
             .Set("goalGiftReward", GoalPackOf(player))
             .Set("matchPacks", MatchPacksOf(player));
     });
     server.On(MessageEvents::ClaimFreeGiftReward, OpenFreePack);
-    server.On<ClaimGoalPackRequest>(MessageEvents::ClaimGoalGiftReward, [](Player& player, const ClaimGoalPackRequest& request) {
+    server.On<ClaimGoalPackRequest>(MessageEvents::ClaimGoalGiftReward, [](ServedPlayer& player, const ClaimGoalPackRequest& request) {
         const Json answer = OpenGoalPack(player);
         if (request.videoWatchedInfo) {
             CountVideo(player, "GoalPack");
@@ -319,14 +319,14 @@ void AddPacks(GameServer& server) {
         return answer;
     });
     server.On<StartMatchPackUnlockRequest>(MessageEvents::UnlockMatchPack, StartUnlocking);
-    server.On<OpenMatchPackRequest>(MessageEvents::OpenMatchPack, [](Player& player, const OpenMatchPackRequest& request) {
+    server.On<OpenMatchPackRequest>(MessageEvents::OpenMatchPack, [](ServedPlayer& player, const OpenMatchPackRequest& request) {
         std::optional<WonPack>& slot = SlotOf(player, std::max(request.indexOfPack, 0));
         if (slot->unlockEnd == 0 || slot->unlockEnd > player.Server().Now())
             throw Refusal("the pack is still locked");
         return OpenSlot(player, slot);
     });
     server.On<InstantOpenMatchPackRequest>(
-        MessageEvents::InstantOpenMatchPack, [](Player& player, const InstantOpenMatchPackRequest& request) {
+        MessageEvents::InstantOpenMatchPack, [](ServedPlayer& player, const InstantOpenMatchPackRequest& request) {
             std::optional<WonPack>& slot = SlotOf(player, request.indexOfPack);
             // The player saw the price a moment ago, when it was higher.
             if (request.priceInGems < PriceNow(player, *slot) || request.priceInGems > FullPrice(player, *slot))
@@ -334,7 +334,7 @@ void AddPacks(GameServer& server) {
             Wallet(player).Pay({.gems = request.priceInGems});
             return OpenSlot(player, slot);
         });
-    server.On<GetPackInfoRequest>(MessageEvents::GetPackInfo, [](Player& player, const GetPackInfoRequest& request) {
+    server.On<GetPackInfoRequest>(MessageEvents::GetPackInfo, [](ServedPlayer& player, const GetPackInfoRequest& request) {
         return ToJson(PackInfoOf(player, PackType(request.typeId), RewardLevel(player, request.level)));
     });
 }

@@ -4,20 +4,20 @@
 #include "store/rewards/RewardRecords.h"
 
 // Opens a pack: its cards, balls, coins and gems are the player's from then on. Gives the PackContent of an answer.
-Json OpenPack(Player& player, PackType type, int level);
+Json OpenPack(ServedPlayer& player, PackType type, int level);
 // As the player's division makes it.
-PackInfo PackInfoOf(Player& player, PackType type, int level);
+PackInfo PackInfoOf(ServedPlayer& player, PackType type, int level);
 // A reward names level 0 for a pack of the player's best arena.
-int RewardLevel(Player& player, int level);
+int RewardLevel(ServedPlayer& player, int level);
 
 // The slots for won packs, as answers list them.
-Json MatchPacksOf(Player& player);
+Json MatchPacksOf(ServedPlayer& player);
 // For a victory in an arena: rolls a pack into the first free slot. The slot's index, or -1 when none is free: then it can be
 // opened at once, until the next match starts.
-int WinMatchPack(Player& player, int arena);
-void ForgetPackWithoutSlot(Player& player);
+int WinMatchPack(ServedPlayer& player, int arena);
+void ForgetPackWithoutSlot(ServedPlayer& player);
 // Takes time off a pack that is being unlocked.
-void SpeedUpMatchPack(Player& player, int index, std::int64_t milliseconds);
+void SpeedUpMatchPack(ServedPlayer& player, int index, std::int64_t milliseconds);
 
-void CountGoals(Player& player, int goals);
-Json GoalPackOf(Player& player);
+void CountGoals(ServedPlayer& player, int goals);
+Json GoalPackOf(ServedPlayer& player);

@@ -18,16 +18,16 @@ struct SettingsState {
 } // namespace
 
 void AddSettings(GameServer& server) {
-    server.OnLogin([](Player& player, Json& answer) {
+    server.OnLogin([](ServedPlayer& player, Json& answer) {
         answer.Set("locale", AccountOf(player).locale).Set("soundEnabled", player.State<SettingsState>().soundEnabled);
     });
-    server.On<ChangeLocalesRequest>(MessageEvents::ChangeLocales, [](Player& player, const ChangeLocalesRequest& request) {
+    server.On<ChangeLocalesRequest>(MessageEvents::ChangeLocales, [](ServedPlayer& player, const ChangeLocalesRequest& request) {
         if (std::find(Locales.begin(), Locales.end(), request.locale) == Locales.end())
             throw Refusal("the game doesn't speak that language");
         AccountOf(player).locale = request.locale;
         return Json::Object();
     });
-    server.On<SettingsState>(MessageEvents::SoundEnable, [](Player& player, const SettingsState& request) {
+    server.On<SettingsState>(MessageEvents::SoundEnable, [](ServedPlayer& player, const SettingsState& request) {
         player.State<SettingsState>() = request;
         return Json::Object();
     });

@@ -42,7 +42,7 @@ struct SinglePlayerState {
     REFLECT(SinglePlayerState, match, day, paidMatches);
 };
 
-SoloMatch& OpenMatchOf(Player& player) {
+SoloMatch& OpenMatchOf(ServedPlayer& player) {
     std::optional<SoloMatch>& match = player.State<SinglePlayerState>().match;
     if (!match)
         throw Refusal("no match is open");
@@ -50,7 +50,7 @@ SoloMatch& OpenMatchOf(Player& player) {
 }
 
 // The match's end, with its coins when they are claimed.
-void Close(Player& player, bool claimCoins) {
+void Close(ServedPlayer& player, bool claimCoins) {
     SinglePlayerState& state = player.State<SinglePlayerState>();
     const std::int64_t coins = claimCoins ? CurrentMilestone(state.match->settings, state.match->score).coins : 0;
     state.match.reset();
@@ -66,7 +66,7 @@ void Close(Player& player, bool claimCoins) {
 }
 
 // Whoever was cut off in the middle gets what he had earned, and a life back that he had paid for in vain.
-void SettleOpenMatch(Player& player) {
+void SettleOpenMatch(ServedPlayer& player) {
     const std::optional<SoloMatch>& match = player.State<SinglePlayerState>().match;
     if (!match)
         return;
@@ -95,7 +95,7 @@ int HighestShot(const SoloMatch& match, int shotsForComboStart) {
                                  match.settings.matchSettings.bonusPointsPerStreak);
 }
 
-bool IsBonusOfSelectedShooter(Player& player, int points) {
+bool IsBonusOfSelectedShooter(ServedPlayer& player, int points) {
     const SquadInfo& squad = SquadOf(player);
     return std::any_of(squad.players.begin(), squad.players.end(), [&](const Ptr<PlayerMessage>& card) {
         return card->stateId == PlayerState::Selected && card->playerInfo.zoneId != ZoneType::Goalkeeper &&
@@ -103,7 +103,7 @@ bool IsBonusOfSelectedShooter(Player& player, int points) {
     });
 }
 
-void CheckShot(Player& player, const SoloMatch& match, const UpdateSingleMatchStatusMessage& message) {
+void CheckShot(ServedPlayer& player, const SoloMatch& match, const UpdateSingleMatchStatusMessage& message) {
     const ShotInfo& shot = message.shot;
     const bool isGoal = shot.outcome == ScenarioOutcomes::Goal;
     if (message.goals != match.goals + isGoal || message.misses != match.misses + !isGoal)
@@ -130,7 +130,7 @@ void CheckShot(Player& player, const SoloMatch& match, const UpdateSingleMatchSt
 
 } // namespace
 
-void ClaimPromisedVideo(Player& player) {
+void ClaimPromisedVideo(ServedPlayer& player) {
     SoloMatch& match = OpenMatchOf(player);
     if (!match.videoPromised || match.videoClaimed)
         throw Refusal("no video was promised");
@@ -138,9 +138,9 @@ void ClaimPromisedVideo(Player& player) {
 }
 
 void AddSinglePlayer(GameServer& server) {
-    server.OnLogin([](Player& player, Json&) { SettleOpenMatch(player); });
+    server.OnLogin([](ServedPlayer& player, Json&) { SettleOpenMatch(player); });
 
-    server.On(MessageEvents::StartSingle, [](Player& player) {
+    server.On(MessageEvents::StartSingle, [](ServedPlayer& player) {
         const Currencies before = Wallet(player).Amounts();
         SettleOpenMatch(player);
         if (const Currencies now = Wallet(player).Amounts(); now.coins != before.coins || now.gems != before.gems)
@@ -163,7 +163,7 @@ void AddSinglePlayer(GameServer& server) {
     });
 
     server.On<UpdateSingleMatchStatusMessage>(
-        MessageEvents::UpdateSinlgeMatchStatus, [](Player& player, const UpdateSingleMatchStatusMessage& message) {
+        MessageEvents::UpdateSinlgeMatchStatus, [](ServedPlayer& player, const UpdateSingleMatchStatusMessage& message) {
             SoloMatch& match = OpenMatchOf(player);
             const std::string& id = message.shot.id;
             if (std::find(match.shots.begin(), match.shots.end(), id) != match.shots.end())
@@ -186,7 +186,7 @@ void AddSinglePlayer(GameServer& server) {
         });
 
     server.On<BuySingleMatchRequest>(
-        MessageEvents::BuyExtraLifeSingleplayer, [](Player& player, const BuySingleMatchRequest& request) {
+        MessageEvents::BuyExtraLifeSingleplayer, [](ServedPlayer& player, const BuySingleMatchRequest& request) {
             SoloMatch& match = OpenMatchOf(player);
             const std::vector<std::int64_t>& prices = match.settings.livesPrice;
             if (match.lives > 0 || std::size_t(match.boughtLives) >= prices.size() ||
@@ -200,7 +200,7 @@ void AddSinglePlayer(GameServer& server) {
         });
 
     server.On<SinglePlayerMatchFinished>(
-        MessageEvents::SinglePlayerMatchFinished, [](Player& player, const SinglePlayerMatchFinished& message) {
+        MessageEvents::SinglePlayerMatchFinished, [](ServedPlayer& player, const SinglePlayerMatchFinished& message) {
             OpenMatchOf(player);
             Close(player, message.claimCoins);
             if (message.claimCoins)

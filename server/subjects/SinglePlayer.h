@@ -1,6 +1,6 @@
 #pragma once
 
-class Player;
+class ServedPlayer;
 
 // A life against the promise of a video was played in this match, and the video has been watched now. Refused otherwise.
-void ClaimPromisedVideo(Player& player);
+void ClaimPromisedVideo(ServedPlayer& player);

@@ -9,7 +9,7 @@
 
 namespace {
 
-PlayerMessage& OwnedCard(Player& player, int id) {
+PlayerMessage& OwnedCard(ServedPlayer& player, int id) {
     for (const Ptr<PlayerMessage>& card : SquadOf(player).players)
         if (card->playerInfo.id == id && card->stateId != PlayerState::Locked)
             return *card;
@@ -17,14 +17,14 @@ PlayerMessage& OwnedCard(Player& player, int id) {
 }
 
 // The step to the level after this one; none at the last.
-Ptr<UpgradeInfo> NextStep(Player& player, int id, int level) {
+Ptr<UpgradeInfo> NextStep(ServedPlayer& player, int id, int level) {
     for (const Json& card : player.Server().World("cards")["cards"].Items())
         if (card["id"].Integer() == id && card["levels"].Items().size() > std::size_t(level))
             return MakePtr<UpgradeInfo>(card["levels"][std::size_t(level)].As<UpgradeInfo>());
     return nullptr;
 }
 
-Json SelectPlayer(Player& player, const SelectPlayerRequest& request) {
+Json SelectPlayer(ServedPlayer& player, const SelectPlayerRequest& request) {
     PlayerMessage& chosen = OwnedCard(player, request.playerId);
     if (chosen.playerInfo.zoneId != request.zoneId)
         throw Refusal("the card belongs elsewhere on the pitch");
@@ -35,7 +35,7 @@ Json SelectPlayer(Player& player, const SelectPlayerRequest& request) {
     return ToJson(SquadOf(player));
 }
 
-Json UpgradePlayer(Player& player, const UpgradePlayerRequest& request) {
+Json UpgradePlayer(ServedPlayer& player, const UpgradePlayerRequest& request) {
     PlayerMessage& card = OwnedCard(player, request.playerId);
     const Ptr<UpgradeInfo> step = card.upgradeProgress->updateLevelInfo;
     if (!step || card.upgradeProgress->collectedCards < step->requiredCards || request.priceInCoins != step->upgradePrice)
@@ -49,7 +49,7 @@ Json UpgradePlayer(Player& player, const UpgradePlayerRequest& request) {
 
 } // namespace
 
-SquadInfo& SquadOf(Player& player) {
+SquadInfo& SquadOf(ServedPlayer& player) {
     SquadInfo& squad = player.State<SquadInfo>();
     if (squad.players.empty())
         squad = player.Server().World("newplayer")["squad"].As<SquadInfo>();
@@ -62,14 +62,14 @@ void GiveCopies(PlayerMessage& card, int copies) {
         card.stateId = PlayerState::Unlocked;
 }
 
-void GiveCopies(Player& player, int id, int copies) {
+void GiveCopies(ServedPlayer& player, int id, int copies) {
     for (const Ptr<PlayerMessage>& card : SquadOf(player).players)
         if (card->playerInfo.id == id)
             GiveCopies(*card, copies);
 }
 
 void AddSquad(GameServer& server) {
-    server.OnLogin([](Player& player, Json& answer) { answer.Set("squad", ToJson(SquadOf(player))); });
+    server.OnLogin([](ServedPlayer& player, Json& answer) { answer.Set("squad", ToJson(SquadOf(player))); });
     server.On<SelectPlayerRequest>(MessageEvents::SelectPlayer, SelectPlayer);
     server.On<UpgradePlayerRequest>(MessageEvents::UpgradePlayer, UpgradePlayer);
 }

@@ -4,7 +4,7 @@
 #include "squad/records/PlayerRecords.h"
 
 // All cards of the game, as the player has them.
-SquadInfo& SquadOf(Player& player);
+SquadInfo& SquadOf(ServedPlayer& player);
 // A locked card is the player's from its first copy on.
 void GiveCopies(PlayerMessage& card, int copies);
-void GiveCopies(Player& player, int id, int copies);
+void GiveCopies(ServedPlayer& player, int id, int copies);

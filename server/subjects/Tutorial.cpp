@@ -15,14 +15,14 @@ struct TutorialState {
 } // namespace
 
 void AddTutorial(GameServer& server) {
-    server.OnLogin([](Player& player, Json& answer) {
+    server.OnLogin([](ServedPlayer& player, Json& answer) {
         TutorialState& state = player.State<TutorialState>();
         if (answer["justRegistered"].Bool() && player.Server().GetOptions().tutorialFinished)
             state = {.shotTutorialFinished = true, .metaTutorialFinished = true};
         answer.Set("tutorialShotExplanationFinished", state.shotTutorialFinished)
             .Set("tutorialMetaExplanationFinished", state.metaTutorialFinished);
     });
-    server.On<TutorialState>(MessageEvents::TutorialFinished, [](Player& player, const TutorialState& report) {
+    server.On<TutorialState>(MessageEvents::TutorialFinished, [](ServedPlayer& player, const TutorialState& report) {
         TutorialState& state = player.State<TutorialState>();
         state.shotTutorialFinished |= report.shotTutorialFinished;
         state.metaTutorialFinished |= report.metaTutorialFinished;

@@ -21,7 +21,7 @@ struct VideosState {
     REFLECT(VideosState, day, watched);
 };
 
-VideosState& VideosOf(Player& player) {
+VideosState& VideosOf(ServedPlayer& player) {
     VideosState& state = player.State<VideosState>();
     if (const std::int64_t today = player.Server().Now() / Day; state.day != today)
         state = {.day = today};
@@ -35,18 +35,18 @@ bool IsSame(const VideoAdRewardInfo& left, const VideoAdRewardInfo& right) {
     return WriteDocumentJson(left) == WriteDocumentJson(right);
 }
 
-std::vector<VideoAdReward> RewardsOf(Player& player, const std::string& placement) {
+std::vector<VideoAdReward> RewardsOf(ServedPlayer& player, const std::string& placement) {
     return player.Server().World("videos")["Placements"][placement]["ClientData"]["rewards"].As<std::vector<VideoAdReward>>();
 }
 
 // A share of the best arena's fee, and never less than is worth a video.
-Currencies CoinsByPercent(Player& player, int percent) {
+Currencies CoinsByPercent(ServedPlayer& player, int percent) {
     const Json& arena = player.Server().World("arenas")["arenas"][std::size_t(AccountOf(player).bestArena)];
     return {.coins = std::max<std::int64_t>(200, arena["coinsEntryFee"].Integer() * percent / 100)};
 }
 
 // Every reward of the list must be one that the placement brings, and each entry brings one.
-Json ClaimRewards(Player& player, const std::string& placement, const std::vector<VideoAdRewardInfo>& claimed) {
+Json ClaimRewards(ServedPlayer& player, const std::string& placement, const std::vector<VideoAdRewardInfo>& claimed) {
     if (claimed.size() > RewardsOf(player, placement).size())
         throw Refusal("more than the video brings");
     CountVideo(player, placement);
@@ -62,19 +62,19 @@ Json ClaimRewards(Player& player, const std::string& placement, const std::vecto
 
 } // namespace
 
-bool HasVideo(Player& player, const std::string& placement) {
+bool HasVideo(ServedPlayer& player, const std::string& placement) {
     const Json& limit = player.Server().World("videos")["limits"][placement];
     return AccountOf(player).bestArena >= limit["fromArena"].Integer() &&
            VideosOf(player).watched[placement] < limit["perDay"].Integer();
 }
 
-void CountVideo(Player& player, const std::string& placement) {
+void CountVideo(ServedPlayer& player, const std::string& placement) {
     if (!HasVideo(player, placement))
         throw Refusal("no video is left for " + placement);
     ++VideosOf(player).watched[placement];
 }
 
-void TellVideos(Player& player) {
+void TellVideos(ServedPlayer& player) {
     Json placements = Json::Object();
     for (const char* const name : Placements) {
         Json placement = player.Server().World("videos")["Placements"][name];
@@ -83,7 +83,7 @@ void TellVideos(Player& player) {
     player.Push(MessageEvents::VideoAdsBroadcast, Json::Object().Set("Placements", std::move(placements)));
 }
 
-bool IsRewardOf(Player& player, const std::string& placement, const VideoAdRewardInfo& reward) {
+bool IsRewardOf(ServedPlayer& player, const std::string& placement, const VideoAdRewardInfo& reward) {
     const auto matches = [&](const VideoAdRewardDefinition& definition) {
         if (definition.rewardInfo)
             return IsSame(*definition.rewardInfo, reward);
@@ -101,7 +101,7 @@ bool IsRewardOf(Player& player, const std::string& placement, const VideoAdRewar
     return false;
 }
 
-Json GiveReward(Player& player, const VideoAdRewardInfo& reward) {
+Json GiveReward(ServedPlayer& player, const VideoAdRewardInfo& reward) {
     Json step = Json::Object().Set("currencies", nullptr).Set("pack", nullptr).Set("squad", nullptr).Set("balls", nullptr);
     if (reward.currencies) {
         Wallet(player).Add(*reward.currencies);
@@ -123,13 +123,13 @@ Json GiveReward(Player& player, const VideoAdRewardInfo& reward) {
 void AddVideos(GameServer& server) {
     server.AfterLogin(TellVideos);
     server.On<SinglePlayerNoLivesRequest>(
-        MessageEvents::VideoAdSinglePlayerNoLives, [](Player& player, const SinglePlayerNoLivesRequest&) {
+        MessageEvents::VideoAdSinglePlayerNoLives, [](ServedPlayer& player, const SinglePlayerNoLivesRequest&) {
             ClaimPromisedVideo(player); // it was counted when its life was played
             TellVideos(player);
             return Json::Object().Set("success", true);
         });
     server.On<MatchPackUnlockSpeedUpRequest>(
-        MessageEvents::VideoAdMatchPackSpeedUp, [](Player& player, const MatchPackUnlockSpeedUpRequest& request) {
+        MessageEvents::VideoAdMatchPackSpeedUp, [](ServedPlayer& player, const MatchPackUnlockSpeedUpRequest& request) {
             const std::string placement = "MatchPackUnlockSpeedUp";
             const std::vector<VideoAdReward> rewards = RewardsOf(player, placement);
             const std::int64_t seconds = rewards.at(0).guaranteedReward->matchPackSpeedUpInSeconds.value_or(0);
@@ -140,12 +140,12 @@ void AddVideos(GameServer& server) {
             TellVideos(player);
             return Json::Object().Set("success", true).Set("matchPacks", MatchPacksOf(player));
         });
-    server.On<FreeBallRequest>(MessageEvents::VideoAdAddBall, [](Player& player, const FreeBallRequest& request) {
+    server.On<FreeBallRequest>(MessageEvents::VideoAdAddBall, [](ServedPlayer& player, const FreeBallRequest& request) {
         if (!request.rewardInfo)
             throw Refusal("no ball is named");
         return ClaimRewards(player, "FreeBall", {*request.rewardInfo});
     });
-    server.On<GiftBoxRequest>(MessageEvents::VideoAdGiftbox, [](Player& player, const GiftBoxRequest& request) {
+    server.On<GiftBoxRequest>(MessageEvents::VideoAdGiftbox, [](ServedPlayer& player, const GiftBoxRequest& request) {
         return ClaimRewards(player, "GiftBox", request.rewardInfo);
     });
 }

@@ -6,13 +6,13 @@
 // Rewarded videos, of which each placement has so many a day.
 
 // Uses one up, or refuses: the placement may be over for today, or not open yet.
-void CountVideo(Player& player, const std::string& placement);
+void CountVideo(ServedPlayer& player, const std::string& placement);
 // Whether there is one left.
-bool HasVideo(Player& player, const std::string& placement);
+bool HasVideo(ServedPlayer& player, const std::string& placement);
 // The day's placements, as they are after a change.
-void TellVideos(Player& player);
+void TellVideos(ServedPlayer& player);
 // Whether the placement can bring this reward.
-bool IsRewardOf(Player& player, const std::string& placement, const VideoAdRewardInfo& reward);
+bool IsRewardOf(ServedPlayer& player, const std::string& placement, const VideoAdRewardInfo& reward);
 
 // Gives a reward, and what the player owns after it: a step of an answer.
-Json GiveReward(Player& player, const VideoAdRewardInfo& reward);
+Json GiveReward(ServedPlayer& player, const VideoAdRewardInfo& reward);

@@ -13,7 +13,7 @@ struct WalletState {
     REFLECT(WalletState, isFilled, amounts);
 };
 
-Currencies& AmountsOf(Player& player) {
+Currencies& AmountsOf(ServedPlayer& player) {
     WalletState& state = player.State<WalletState>();
     if (!state.isFilled)
         state = {.isFilled = true, .amounts = player.Server().World("newplayer")["currencies"].As<Currencies>()};
@@ -22,7 +22,7 @@ Currencies& AmountsOf(Player& player) {
 
 } // namespace
 
-Wallet::Wallet(Player& player) : player(player), amounts(AmountsOf(player)) {}
+Wallet::Wallet(ServedPlayer& player) : player(player), amounts(AmountsOf(player)) {}
 
 Json Wallet::Document() const { return Json::Object().Set("coins", amounts.coins).Set("gems", amounts.gems); }
 
@@ -43,5 +43,5 @@ void Wallet::Pay(const Currencies& price) {
 void Wallet::Tell() { player.Push(MessageEvents::UpdateCurrencies, Document()); }
 
 void AddWallet(GameServer& server) {
-    server.OnLogin([](Player& player, Json& answer) { answer.Set("currencies", Wallet(player).Document()); });
+    server.OnLogin([](ServedPlayer& player, Json& answer) { answer.Set("currencies", Wallet(player).Document()); });
 }

@@ -6,7 +6,7 @@
 // The player's coins and gems.
 class Wallet {
 public:
-    explicit Wallet(Player& player);
+    explicit Wallet(ServedPlayer& player);
 
     const Currencies& Amounts() const { return amounts; }
     Json Document() const; // of the amounts
@@ -17,6 +17,6 @@ public:
     void Tell();
 
 private:
-    Player& player;
+    ServedPlayer& player;
     Currencies& amounts;
 };

@@ -8,9 +8,9 @@ ASSETS/AssetBundles/bundles.json says what is packed: the fields of AssetBundleC
 ASSETS/AssetBundles/shop/card.png as "shop/card.png". A scene needs a path of its own. Raw files lie in ASSETS/RawFiles.
 
 FOLDER/game.zip           the application package: the bundles, compressed when they say so, and the raw files
-FOLDER/resources/         assets of their own: lists of all files, and AssetBundleConfiguration
+FOLDER/resources/         assets of their own: lists of all files, AssetBundleConfiguration, and AppInfo with the game's version
 """
-import gzip, json, pathlib, sys, zipfile
+import gzip, json, pathlib, re, sys, zipfile
 
 assets, output = map(pathlib.Path, sys.argv[1:])
 PACKED = ("AssetBundles", "RawFiles")
@@ -57,7 +57,17 @@ for bundle in configuration.get("assetBundleConfigs", []):
 for raw in configuration.get("rawFilesConfig", []):
     streaming[f"RawFiles/{version}/{raw['Path']}"] = (assets / "RawFiles" / raw["Path"]).read_bytes()
 
+version_source = pathlib.Path(__file__).parents[2] / "src/settings/application/VersionSettingsZU.cpp"
+application_version = int(re.search(r"SetApplicationVersion\((\d+)\)", version_source.read_text())[1])
+deployment = assets / "deployment.json"
+app_info = {
+    "bundleIdentifier": json.loads(deployment.read_text())["storePackageId"] if deployment.exists() else "",
+    "bundleVersion": f"{application_version // 100}.{application_version % 100}",
+    "versionCode": str(application_version),
+}
+
 resources = {
+    "DataAssetSingletons/AppInfo.data": f"AppInfo {write_fields(app_info)}\n",
     "DataAssetSingletons/AssetBundleConfiguration.data": f"AssetBundleConfiguration {write_fields(configuration)}\n",
     "AllAssetBundlesFiles.txt": bundle_list,
     "AllStreamingAssetsFiles.txt": "".join(path + "\n" for path in sorted(streaming)),

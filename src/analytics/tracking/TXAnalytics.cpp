@@ -1,6 +1,10 @@
 #include "analytics/tracking/TXAnalytics.h"
 
 #include "analytics/client/KavrinAnalytics.h"
+#include "analytics/device/DeviceInfoUtil.h"
+#include "engine/device/StoreData.h"
+#include "platform/base/Exception.h"
+#include "settings/application/VersionSettings.h"
 #include "settings/deployment/Deployment.h"
 
 using Kavrin::Analytics::EventParam;
@@ -61,6 +65,148 @@ void TXAnalytics::TrackShotTutorial(const TrackShotParams& shot, int tutorialSte
     Track(6001, *parameters);
 }
 
-void TXAnalytics::MatchDuration(const std::string& name, float elapsedTime, bool wasInBackground) {
+void TXAnalytics::MatchDuration(Text name, float elapsedTime, bool wasInBackground) {
     Track(5, {{"name", name}, {"time", ToInvariantText(elapsedTime, "0.00")}, {"wasInBackground", wasInBackground}});
+}
+
+void TXAnalytics::TrackRealFreeKickShot(const TrackShotParams& shot, Text platform, int freeKickId) {
+    const auto parameters = EventParam::FetchListFromPool();
+    AddShot(*parameters, shot);
+    for (EventParam& parameter : *parameters)
+        if (parameter.Key() == "platform_id")
+            parameter = {"platform", platform};
+    parameters->emplace_back("free_kick_id", freeKickId);
+    Track(6001, *parameters);
+}
+
+void TXAnalytics::TrackWithDevice(int eventId) {
+    const Kavrin::Torvane::DeviceInfo device = DeviceInfoUtil::GetDeviceInfo(false);
+    Track(eventId, {{"application_version", VersionSettings::Instance().ApplicationVersion()},
+                    {"platform_id", StoreData::Instance().PlatformId},
+                    {"device_manufacturer", device.manufacturer},
+                    {"device_model", device.model},
+                    {"device_memory_size", device.memorySize},
+                    {"device_screen_dpi", device.screenDpi},
+                    {"gpu", device.gpu},
+                    {"graphicsApi", device.graphicsApi},
+                    {"cpuType", device.cpuType},
+                    {"deviceId", device.deviceId},
+                    {"deviceLanguage", device.deviceLanguage},
+                    {"graphicsMemory", device.graphicsMemory},
+                    {"shaderLevel", device.shaderLevel},
+                    {"cpuCount", device.cpuCount},
+                    {"cpuFrequency", device.cpuFrequency},
+                    {"buildVersion", device.buildVersion},
+                    {"osVersion", device.osVersion},
+                    {"screenHeight", device.screenHeight},
+                    {"screenWidth", device.screenWidth}});
+}
+
+void TXAnalytics::TrackServerConnected(Text sessionId, int platform) {
+    Track(6006, {{"session_id", sessionId}, {"platform", platform}});
+}
+
+void TXAnalytics::TrackServerConnectionError(Text error, int platform, Text additionalData) {
+    Track(6007, {{"error", error}, {"platform", platform}, {"additional_data", additionalData}});
+}
+
+void TXAnalytics::TrackServerError(Text sessionId, int platform, Text request) {
+    Track(6008, {{"session_id", sessionId}, {"platform", platform}, {"error", request}});
+}
+
+void TXAnalytics::TrackClientError(Text sessionId, int platform, int line, int column, Text file, Text error) {
+    Track(6009, {{"session_id", sessionId},
+                 {"platform", platform},
+                 {"line", line},
+                 {"column", column},
+                 {"file", file},
+                 {"error", error}});
+}
+
+void TXAnalytics::TrackButtonClick(Text sessionId, int platform, Text screen, Text button) {
+    Track(6010, {{"session_id", sessionId}, {"platform", platform}, {"screen", screen}, {"button", button}});
+}
+
+void TXAnalytics::TrackButtonClick(Text screen, Text button) {
+    TrackButtonClick(SessionId, StoreData::Instance().PlatformId, screen, button);
+}
+
+void TXAnalytics::TrackVideo(Text sessionId, int platform, Text reason, Text type) {
+    Track(6011, {{"session_id", sessionId}, {"platform", platform}, {"reason", reason}, {"type", type}});
+}
+
+void TXAnalytics::TrackLoginFromFriendlyChallengeMessage(Text sessionId, int platform, Text contextId,
+                                                         std::int64_t opponentId) {
+    Track(6014,
+          {{"session_id", sessionId}, {"platform", platform}, {"context_id", contextId}, {"opponent_id", opponentId}});
+}
+
+void TXAnalytics::TrackLoginFromRealFreeKickMessage(Text sessionId, int platform, int freeKickId) {
+    Track(6015, {{"session_id", sessionId}, {"platform", platform}, {"free_kick_id", freeKickId}});
+}
+
+void TXAnalytics::TrackLoginFromRealFreeKickMessageCopy(Text sessionId, int platform, Text openScreen) {
+    Track(6016, {{"session_id", sessionId}, {"platform", platform}, {"open_screen", openScreen}});
+}
+
+void TXAnalytics::ResourcePrefetching(Text type, double millis, int context) {
+    Track(219, {{"session_id", SessionId},
+                {"platform", StoreData::Instance().PlatformId},
+                {"type", type},
+                {"timestamp", millis},
+                {"context", context}});
+}
+
+void TXAnalytics::InternetSpeed(Text type, double elapsedTime) {
+    Track(15, {{"type", type}, {"time", elapsedTime}, {"platform_id", StoreData::Instance().PlatformId}});
+}
+
+void TXAnalytics::RateThisAppBroadcastReceived(bool shouldShowConfirmationPopup) {
+    Track(220, {"shouldShowConfirmationPopup", shouldShowConfirmationPopup});
+}
+
+void TXAnalytics::TrackSnContact(Text snType, Text snId, int numberOfFriends, Text firstName, Text lastName, Text gender,
+                                 Text dateOfBirth, Text email) {
+    Track(7010, {{"sn_type", snType},
+                 {"sn_id", snId},
+                 {"number_of_friends", numberOfFriends},
+                 {"first_name", firstName},
+                 {"last_name", lastName},
+                 {"gender", gender},
+                 {"date_of_birth", dateOfBirth},
+                 {"email", email}});
+}
+
+void TXAnalytics::TrackFreeKickEventShot(int stageId, int goalType, int quartzWon, int emeraldWon, int sapphireWon,
+                                         int rubyWon) {
+    Track(900, {{"stageId", stageId},
+                {"goalType", goalType},
+                {"quartzWon", quartzWon},
+                {"emeraldWon", emeraldWon},
+                {"sapphireWon", sapphireWon},
+                {"rubyWon", rubyWon}});
+}
+
+void TXAnalytics::TrackVideoAdBallClaim(Text placementName, Text groupId, int ballType) {
+    Track(2024, {{"placementName", placementName}, {"groupId", groupId}, {"ballType", ballType}});
+}
+
+void TXAnalytics::TrackVideoAdPackClaim(Text placementName, Text groupId, int packType) {
+    Track(2025, {{"placementName", placementName}, {"groupId", groupId}, {"packType", packType}});
+}
+
+void TXAnalytics::TrackVideoAdPlayerClaim(Text placementName, Text groupId, int playerId) {
+    Track(2026, {{"placementName", placementName}, {"groupId", groupId}, {"playerId", playerId}});
+}
+
+void TXAnalytics::TrackVideoAdCurrenciesClaim(Text placementName, Text groupId, std::int64_t coinsAmount,
+                                              std::int64_t gemsAmount) {
+    Track(2027, {{"placementName", placementName},
+                 {"groupId", groupId},
+                 {"coinsAmount", coinsAmount},
+                 {"gemsAmount", gemsAmount}});
+}
+
+void TXAnalytics::TrackOffer() {
+    throw NotImplementedException();
 }

@@ -4,7 +4,7 @@
 #include "analytics/tracking/CommonEventParamsTX.h"
 #include "analytics/transport/HttpAnalytics.h"
 #include "analytics/transport/TcpAnalytics.h"
-#include "app/scenes/SceneManagerTX.h"
+#include "app/startup/FatalErrorCrashReporter.h"
 #include "content/resources/NResourcesImpl.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/logger/NLog.h"
@@ -15,8 +15,12 @@
 #include "engine/frame/NEngineProxy.h"
 #include "engine/notifications/NativeShare.h"
 #include "engine/startup/NApplication.h"
+#include "home/settings/SettingsModel.h"
+#include "login/networks/SocialNetworkUser.h"
 #include "net/session/MessageCodeZU.h"
 #include "net/session/SessionServerClock.h"
+#include "net/settings/ServerCommunicationSettingsZU.h"
+#include "online/scenes/SceneManagerTX.h"
 #include "settings/application/AppSettingsZU.h"
 #include "settings/application/LocationSettingsZU.h"
 #include "settings/application/StoreDataZU.h"
@@ -33,8 +37,8 @@
 #include "settings/localization/RTL.h"
 #include "settings/modules/OptionalModulesSettingsZU.h"
 #include "settings/modules/RateThisAppSettings.h"
-#include "settings/player/SettingsModel.h"
-#include "net/settings/ServerCommunicationSettingsZU.h"
+#include "settings/quality/QualityController.h"
+#include "store/payments/PaidPremiumCurrencyModelTX.h"
 #include "ui/navigation/BackButtonNavigationTX.h"
 #include "ui/popups/PopupAnimationStrategy.h"
 #include "ui/screen/PanelDepths.h"
@@ -85,6 +89,9 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     Use<BackButtonNavigation, BackButtonNavigationTX>();
     InjectionMapper::RegisterInstantiator<PopupAnimationStrategy, Ref<NComponent>>(
         [](Ref<NComponent> popup) { return MakePtr<PopupAnimationStrategyZu>(std::move(popup)); });
+    Use<Kavrin::Payments::PaidPremiumCurrencyModel, Kavrin::Torvane::Payments::PaidPremiumCurrencyModelTX>();
+    InjectionMapper::RegisterInstantiator<UnavailableUser, std::string, int>(
+        [](const std::string& id, int imageSize) { return MakePtr<UnavailableUser>(id, imageSize); });
     InjectionMapper::RegisterSubstitution<HandlerCode, MessageCodeZU>();
 
     InjectionMapper::MarkAsInitialized();
@@ -93,6 +100,7 @@ void AppInitializerExecutor::InitializeNonMainThreadStuff() {
 void AppInitializerExecutor::InitializeMainThreadStuff() {
     EngineLib::NApplication::Init();
     NLog::Initialize();
+    FatalErrorCrashReporter::SubscribeOnFatalError();
     Kavrin::Analytics::KavrinAnalytics::InitIfEnabled();
     EngineLib::NEngineProxy::Initialize();
     DnsResolver::SetTimeToLive([] { return OptionalModulesSettings::Instance().DnsCacheTimeToLiveSeconds; });
@@ -101,4 +109,5 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     BaseLib::StringExtensions::SetRightToLeftConverter([](std::string_view text) {
         return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, false);
     });
+    QualityController::InitQuality();
 }

@@ -1,30 +1,59 @@
 #include "app/startup/ApplicationStarterTX.h"
 
+#include "analytics/attribution/AppsFlyerWrapper.h"
 #include "analytics/batching/AnalyticsBatchingStrategyZU.h"
 #include "analytics/batching/EventCountBatchingStrategy.h"
 #include "analytics/batching/ScheduledBatchingStrategy.h"
 #include "analytics/client/KavrinAnalytics.h"
+#include "analytics/tracking/AnalyticsUtilTracker.h"
 #include "analytics/tracking/TXAnalytics.h"
+#include "engine/audio/SoundManager.h"
+#include "engine/device/DeviceInfo.h"
+#include "engine/device/GraphicsInfo.h"
+#include "engine/notifications/DeepLinkManager.h"
+#include "engine/notifications/NativeNotificationManager.h"
 #include "engine/preferences/Storage.h"
+#include "login/networks/GoogleAgent.h"
+#include "online/login/LoginModelTX.h"
+#include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Guid.h"
 #include "platform/base/Parse.h"
+#include "platform/device/Browser.h"
+#include "platform/device/services/CrashReports.h"
+#include "platform/math/Scalar.h"
+#include "platform/scene/Time.h"
+#include "settings/application/LocationSettings.h"
 #include "settings/application/VersionSettings.h"
+#include "settings/deployment/Deployment.h"
 #include "settings/fetch/DynamicSettingsManager.h"
 #include "settings/localization/LanguageUtil.h"
 #include "settings/localization/NLocalization.h"
+#include "settings/modules/OptionalModulesSettings.h"
+#include "settings/quality/QualityController.h"
 
 using namespace Kavrin::Analytics;
-using Kavrin::Util::EngineLib::Storage;
+using namespace Kavrin::Util::EngineLib;
+using Kavrin::Torvane::SceneManagerTX;
 using Kavrin::Util::Localization::LanguageUtil;
 
+static constexpr const char* UserIdKey = "userId"; // of the last login
+
 DESCRIBE(ApplicationStarterTX) {
-    type.Base<BehaviourProxy>();
+    type.Base<BehaviourProxy>().Field("soundManagerTemplate", &ApplicationStarterTX::soundManagerTemplate);
 }
 
 void ApplicationStarterTX::HandleStart() {
+    Time::SetScale(1);
     TXAnalytics::TrackingSessionId = NewGuid();
     TXAnalytics::StartAnalytics();
     InitializeAnalytics();
+    TXAnalytics::ApplicationStarted();
+    Kavrin::Util::EngineLib::DeviceInfo::Instance().FindDeviceIdAsync();
+    InitializeCrashlytics();
+    InitializeSoundManager();
+    InitializeNotifications();
+    InitializeGoogleAgent();
+    InitializeAppsFlyer();
     FetchDynamicSettings();
 }
 
@@ -32,21 +61,106 @@ void ApplicationStarterTX::InitializeAnalytics() {
     KavrinAnalytics& analytics = KavrinAnalytics::Instance();
     analytics.SetBatchingStrategy(MakePtr<AnalyticsBatchingStrategyZU>(std::vector<Ptr<BatchingStrategy>>{
         MakePtr<ScheduledBatchingStrategy>(5), MakePtr<EventCountBatchingStrategy>(20)}));
-    // Of the last login.
-    if (const auto userId = TryParse<std::int64_t>(Storage::Instance().GetStringForKey("userId")))
+    if (const auto userId = TryParse<std::int64_t>(Storage::Instance().GetStringForKey(UserIdKey)))
         analytics.SetUserId(*userId);
+}
+
+void ApplicationStarterTX::InitializeCrashlytics() {
+    CrashReports& reports = CrashReports::Get();
+    reports.SetKey("GPU", GraphicsInfo::Name());
+    reports.SetKey("GPU Multithreading", "False");
+    reports.SetKey("Graphics API", GraphicsInfo::ApiName);
+}
+
+void ApplicationStarterTX::InitializeSoundManager() {
+    if (!Kavrin::Audio::SoundManager::SoundInitialized && soundManagerTemplate)
+        Instantiate(*soundManagerTemplate);
+}
+
+void ApplicationStarterTX::InitializeNotifications() {
+    DeepLinkManager::Initialize();
+    NativeNotificationManager::Instance().RequestPermissionForSendingPushNotifications();
+}
+
+// The store's answers must find it.
+void ApplicationStarterTX::InitializeGoogleAgent() {
+    GoogleAgent::Initialize();
+}
+
+void ApplicationStarterTX::InitializeAppsFlyer() {
+    const Deployment& deployment = Deployment::Get();
+    AppsFlyerWrapper::Initialize(deployment.installAttributionKey, deployment.storePackageId,
+                                 AppsFlyerWrapper::DefaultPurchaseEvent);
+    if (Storage::Instance().HasKey(UserIdKey))
+        AppsFlyerWrapper::setCustomerUserID(Storage::Instance().GetStringForKey(UserIdKey));
 }
 
 void ApplicationStarterTX::FetchDynamicSettings() {
     const VersionSettings& oldVersions = VersionSettings::Instance();
+    TXAnalytics::FetchingDynamicSettingsStarted();
     DynamicSettingsManager::Instance().FetchGeneralSettings(
         Bind([&oldVersions](bool success) { HandleDynamicSettings(oldVersions, success); }));
 }
 
 void ApplicationStarterTX::HandleDynamicSettings(const VersionSettings& oldVersions, bool success) {
+    TXAnalytics::FetchingDynamicSettingsFinished();
+    LoginModelTX::Instance().Initialize();
     if (!success)
-        return;
+        return Login();
     if (VersionSettings::Instance().Localization() > oldVersions.Localization())
         NLocalization::Instance().UpdateLocalizationsFromWeb(
             LanguageUtil::GetLanguageInfoById(LanguageUtil::GetCachedLanguageId()));
+    CheckAppVersion();
+    SetQualitySettings();
+}
+
+void ApplicationStarterTX::CheckAppVersion() {
+    const VersionSettings& versions = VersionSettings::Instance();
+    const bool forced = versions.ApplicationVersion() < versions.Minimal;
+    if (!forced && versions.ApplicationVersion() >= versions.Latest)
+        return Login();
+    NLocalization::Instance().ChangeLanguage(LanguageUtil::GetLanguageInfoById(LanguageUtil::GetCachedLanguageId()));
+    AnalyticsUtilTracker::LoginFlowVersionPopupShown();
+    ShowVersionPopup(forced);
+}
+
+void ApplicationStarterTX::ShowVersionPopup(bool forced) {
+    const auto answered = [forced](bool isWanted) {
+        if (isWanted) {
+            AnalyticsUtilTracker::LoginFlowVersionUpdate();
+            OpenAddress(LocationSettings::Instance().UpdateAddress);
+        } else {
+            AnalyticsUtilTracker::LoginFlowVersionSkip();
+        }
+        if (!forced)
+            Login();
+    };
+    if (VersionPopup)
+        VersionPopup(forced, Bind(answered));
+    else if (!forced)
+        Login();
+}
+
+void ApplicationStarterTX::Login() {
+    LoginModelTX::Instance().Login(Bind<&ApplicationStarterTX::LoadSceneAfterLogin>());
+}
+
+void ApplicationStarterTX::LoadSceneAfterLogin(bool isMatchActive, bool) {
+    if (isMatchActive)
+        SceneManagerTX::OpenBattleScene();
+    else
+        SceneManagerTX::OpenMainScene();
+}
+
+// Weak graphics chips draw fewer lines.
+void ApplicationStarterTX::SetQualitySettings() {
+    const std::vector<std::string>& weakChips = OptionalModulesSettings::Instance().ListOfLowEndGPUs;
+    const bool isWeak = std::any_of(weakChips.begin(), weakChips.end(), [](const std::string& chip) {
+        return GraphicsInfo::Name().find(chip) != std::string::npos;
+    });
+    if (isWeak) {
+        const int lines = RoundToInt(0.65f * float(QualityController::OriginalScreenHeight()));
+        QualityController::SetMainMenuRenderSize(std::clamp(lines, 600, 1920));
+    }
+    QualityController::SetMainMenuTargetFps(60);
 }

@@ -2,19 +2,38 @@
 
 #include "engine/components/BehaviourProxy.h"
 
+#include <functional>
+
 class VersionSettings;
 
 // Stands in the root scene and leads from the game's start to the first scene that is played. The game comes back here
 // when it has lost its server.
 class ApplicationStarterTX final : public Kavrin::Util::EngineLib::BehaviourProxy {
+public:
+    Ref<SceneObject> soundManagerTemplate;
+
+    // Tells the player of a newer version, which he may have to take; the callback gets whether he wants it. Without it
+    // nobody is asked, and nobody gets past a version that is too old.
+    inline static std::function<void(bool forced, Callback<void(bool)> answered)> VersionPopup;
+
 protected:
     void HandleStart() override;
 
 private:
     static void InitializeAnalytics();
+    static void InitializeCrashlytics();
+    void InitializeSoundManager();
+    static void InitializeNotifications();
+    static void InitializeGoogleAgent();
+    static void InitializeAppsFlyer();
     static void FetchDynamicSettings();
     // Gets the settings from before the answer.
     static void HandleDynamicSettings(const VersionSettings& oldVersions, bool success);
+    static void CheckAppVersion();
+    static void ShowVersionPopup(bool forced);
+    static void Login();
+    static void LoadSceneAfterLogin(bool isMatchActive, bool isTutorialFinished);
+    static void SetQualitySettings();
 
     REFLECTED(ApplicationStarterTX);
 };

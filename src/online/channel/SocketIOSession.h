@@ -2,7 +2,6 @@
 
 #include "core/delegates/NDelegate.h"
 #include "engine/singletons/GenericSingletonEventDispatcher.h"
-#include "engine/timers/NTimer.h"
 #include "online/channel/MessageEvents.h"
 #include "platform/net/SocketIoClient.h"
 
@@ -34,7 +33,6 @@ public:
         std::function<void(const std::string& messageKey, const std::string& buttonKey, const std::string& titleKey,
                            Callback<void()> closed)>
             showAlert;
-        std::function<void()> openRootScene;
     };
     static Hooks& GetHooks();
 
@@ -69,6 +67,8 @@ public:
     // Ends the login and starts over from the root scene, after an alert if there is one to show.
     void ReconnectClient(bool showPopup, const std::string& messageKey, const std::string& buttonKey,
                          const std::string& titleKey);
+    // The same, telling that the server can't be reached.
+    void ReconnectAfterFailedLogin();
 
     // None when the payload is blank.
     static std::optional<std::string> ExtractJsonResponse(const SocketIoPacket& packet);
@@ -91,7 +91,10 @@ private:
     void OnEnteredBackground() {}
     void ForgetForeground() { cameFromForeground = false; }
 
-    void HandleAnswer(const std::string& message, const Handler& onDone, bool blockedInput, const SocketIoPacket& packet);
+    void HandleAnswer(const std::string& eventName, const std::string& message, const Handler& onDone,
+                      const SocketIoPacket& packet);
+    static void Call(const Handler& handler, const std::string& eventName, const std::string& json);
+    void HandleFailedConnect(const std::string& errorType, const SocketIoPacket& packet);
     static void TrackError(const std::string& errorType, const SocketIoPacket& packet);
     void Reset();
     void CloseSpinners();

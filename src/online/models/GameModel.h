@@ -4,7 +4,9 @@
 #include "engine/singletons/BaseModel.h"
 
 struct LoginResponse;
+namespace Kavrin::Communication {
 struct PrototypeState;
+}
 
 // What UserStateModel does with every model.
 class IGameModel {
@@ -16,7 +18,7 @@ public:
     virtual void OnTick() = 0;
     virtual void Subscribe() = 0;
     virtual void Unsubscribe() = 0;
-    virtual void OnSavePrototypeState(PrototypeState& state) = 0;
+    virtual void OnSavePrototypeState(Kavrin::Communication::PrototypeState& state) = 0;
 
 protected:
     static bool IsPlayerLoggedIn();
@@ -43,7 +45,7 @@ public:
     void Clear() override { Kavrin::BaseMVC::BaseModel<T>::Clear(); }
     // Takes the model's part of the answer, and as a rule subscribes to its pushes.
     void Initialize(const LoginResponse&) override {}
-    void OnSavePrototypeState(PrototypeState&) override {}
+    void OnSavePrototypeState(Kavrin::Communication::PrototypeState&) override {}
     void Subscribe() override {}
     void Unsubscribe() override {}
     // Once a second while the player is logged in.

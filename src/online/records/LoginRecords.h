@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/device/DeviceRecord.h"
 #include "login/records/UserRecords.h"
 #include "online/records/Currencies.h"
 #include "squad/records/BallRecords.h"
@@ -18,31 +19,6 @@ struct TimeZoneInfo {
 };
 
 namespace Kavrin::Torvane {
-
-struct DeviceInfo {
-    std::string deviceId;
-    std::optional<std::string> deviceToken; // of push messages
-    std::string deviceLanguage;
-    std::string manufacturer;
-    std::string model;
-    std::string cpuType;
-    std::string osVersion;
-    int memorySize = 0; // MB
-    int screenWidth = 0;
-    int screenHeight = 0;
-    int screenDpi = 0;
-    std::string gpu;
-    std::string graphicsApi;
-    std::string graphicsMemory;
-    std::string shaderLevel;
-    std::string cpuCount;
-    std::string cpuFrequency;
-    std::string buildVersion;
-
-    REFLECT(DeviceInfo, deviceId, deviceToken, deviceLanguage, manufacturer, model, cpuType, osVersion, memorySize,
-            screenWidth, screenHeight, screenDpi, gpu, graphicsApi, graphicsMemory, shaderLevel, cpuCount, cpuFrequency,
-            buildVersion);
-};
 
 // Where the player found the game.
 struct TrackingInfo {

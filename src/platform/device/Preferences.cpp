@@ -3,6 +3,7 @@
 #include "platform/base/Json.h"
 #include "platform/base/Log.h"
 #include "platform/device/Folders.h"
+#include "platform/device/PrivateFile.h"
 
 #include <condition_variable>
 #include <set>
@@ -97,31 +98,6 @@ private:
     const int file;
 };
 
-// Whoever reads the file finds the old text or the new one, whenever the process or the machine stops. Only the owner
-// may read it: the player's id in it is all that a login needs.
-void ReplaceFile(const fs::path& path, std::string_view text) {
-    const fs::path unfinished = path.string() + ".new";
-    const int file = open(unfinished.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
-    if (file < 0)
-        ThrowSystemError("Opening " + unfinished.string());
-    bool isWritten = fchmod(file, S_IRUSR | S_IWUSR) == 0;
-    while (isWritten && !text.empty()) {
-        const ssize_t count = write(file, text.data(), text.size());
-        if (count > 0)
-            text.remove_prefix(std::size_t(count));
-        else
-            isWritten = count < 0 && errno == EINTR;
-    }
-    isWritten = isWritten && fsync(file) == 0;
-    const int error = errno;
-    close(file);
-    if (!isWritten) {
-        errno = error;
-        ThrowSystemError("Writing " + unfinished.string());
-    }
-    fs::rename(unfinished, path);
-}
-
 class Store {
 public:
     static Store& Get() {
@@ -167,7 +143,7 @@ public:
             Contents saved = ReadContents().value_or(own);
             for (const std::string& key : keys)
                 saved.Take(key, own);
-            ReplaceFile(path, WriteRecordJson(saved, JsonLayout::Indented));
+            WritePrivateFile(path, WriteRecordJson(saved, JsonLayout::Indented));
         } catch (const std::exception& exception) {
             EngineLog::Error(std::string("The preferences aren't saved. ") + exception.what());
             const std::lock_guard lock(mutex);

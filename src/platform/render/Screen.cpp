@@ -228,6 +228,8 @@ bool Screen::IsOpen() { return state.context != nullptr; }
 SDL_Window* Screen::Window() { return state.window; }
 int Screen::Width() { return state.width; }
 int Screen::Height() { return state.height; }
+int Screen::FullWidth() { return IsOpen() ? RoundToInt(PictureWidth(WindowSize())) : state.width; }
+int Screen::FullHeight() { return IsOpen() ? int(WindowSize().y) : state.height; }
 const std::string& Screen::ChipName() { return state.chipName; }
 bool Screen::DrawsInSoftware() { return state.drawsInSoftware; }
 bool Screen::IsFullScreen() { return state.window && SDL_GetWindowFlags(state.window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }

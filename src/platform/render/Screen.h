@@ -33,6 +33,9 @@ SDL_Window* Window();
 int Width();
 int Height();
 bool IsFullScreen();
+// How many pixels there would be at full resolution. Follows the window.
+int FullWidth();
+int FullHeight();
 // Draws with another number of pixels; the window stays as it is and shows the picture stretched.
 void SetResolution(int width, int height, bool fullScreen);
 // From a place in the window, y from the top, to drawn pixels, y from the bottom.

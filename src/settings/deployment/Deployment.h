@@ -23,9 +23,15 @@ struct Deployment {
     std::string termsOfServiceUrl;
     std::string supportUrl;
     std::string supportMail;
+    std::string installAttributionKey; // of whoever tells which campaign brought a player
 
-    REFLECT(Deployment, localPort, settingsUrl, cdnAddress, serverAddress, serverCertificates, analyticsServerAddress, storePackageId,
-            storePageUrl, inviteUrl, privacyPolicyUrl, termsOfServiceUrl, supportUrl, supportMail);
+    // Of logins that the game itself doesn't offer. The login server knows them, too.
+    std::string guestValidationPrefix;
+    std::string developerLoginSecret;
+
+    REFLECT(Deployment, localPort, settingsUrl, cdnAddress, serverAddress, serverCertificates, analyticsServerAddress,
+            storePackageId, storePageUrl, inviteUrl, privacyPolicyUrl, termsOfServiceUrl, supportUrl, supportMail,
+            installAttributionKey, guestValidationPrefix, developerLoginSecret);
 
     static const Deployment& Get();
     // For tests, before any settings are made.

@@ -1,6 +1,7 @@
 #include "settings/quality/QualitySetup.h"
 
 #include "platform/base/Format.h"
+#include "settings/quality/QualityController.h"
 
 DESCRIBE(QualitySetup) {
     type.Field("Normalmap", &QualitySetup::Normalmap)
@@ -35,4 +36,22 @@ void QualitySetup::ParseShadows() {
         SetRealShadowsVariable(ShadowsTypeEnum::FakeShadows);
     else
         SetRealShadowsVariable(ShadowsTypeEnum::NoShadows);
+}
+
+void QualitySetup::Apply() {
+    ParseShadows();
+    QualityController::EnableNormalmap(Normalmap);
+    QualityController::EnableReflections(Reflections);
+    QualityController::EnableBoxCorrection(BoxCorrection);
+    QualityController::EnableSpecular(Specular);
+    QualityController::Instance().SetShadowType(shadowType);
+    QualityController::SetTextureSize(TextureQuality);
+    QualityController::SetMSAA(MSAA);
+    QualityController::SetObjectDetailReduction(ObjectDetailReduction);
+    QualitySetup& applied = QualityController::Instance().AppliedSettings();
+    applied.BattleRenderSize = BattleRenderSize;
+    applied.MainMenuRenderSize = MainMenuRenderSize;
+    applied.BattleTargetFps = BattleTargetFps;
+    applied.MainMenuTargetFps = MainMenuTargetFps;
+    QualityController::ApplyRenderSettings();
 }

@@ -32,6 +32,8 @@ public:
     void SetRealShadowsVariable(ShadowsTypeEnum value);
     // Settings from the server bring the text only. Its first letter counts.
     void ParseShadows();
+    // Makes them those that the game is drawn with.
+    void Apply();
 
     std::string SaveToString([[maybe_unused]] bool save) const { return {}; }
 

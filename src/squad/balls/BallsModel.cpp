@@ -1,5 +1,76 @@
 #include "squad/balls/BallsModel.h"
 
+#include "core/logger/NLog.h"
+#include "online/channel/SocketIOSession.h"
+#include "online/records/LoginRecords.h"
+
+void BallsModel::Initialize(const LoginResponse& response) {
+    notificationData = MakePtr<NotificationData>(0, NotificationType::Normal, false);
+    if (response.ballsInventory)
+        PopulateAllBalls(response.ballsInventory->balls);
+}
+
+void BallsModel::Clear() {
+    GameModel::Clear();
+    allBalls.clear();
+    notificationData = nullptr;
+}
+
+void BallsModel::PopulateAllBalls(const Balls& balls) {
+    std::uint32_t specialBalls = 0; // wraps around
+    for (const Ptr<BallInfo>& ball : balls)
+        if (ball->typeId != BallType::Default)
+            specialBalls += std::uint32_t(ball->amount);
+    notificationData->SetTotalAmount(int(specialBalls));
+    allBalls = balls;
+    Dispatch(BallsUpdated);
+}
+
+Ptr<BallInfo> BallsModel::SelectedBall() const {
+    const auto found = std::find_if(allBalls.begin(), allBalls.end(), [](const auto& ball) { return ball->selected; });
+    return found == allBalls.end() ? nullptr : *found;
+}
+
+Ptr<BallInfo> BallsModel::GetBallByType(BallType type) const {
+    const auto found =
+        std::find_if(allBalls.begin(), allBalls.end(), [type](const auto& ball) { return ball->typeId == type; });
+    return found == allBalls.end() ? nullptr : *found;
+}
+
+void BallsModel::SelectBall(BallType type, Callback<void(bool)> onDone) {
+    Select(MessageEvents::SelectBall, "SelectBall", WriteRecordJson(SelectBallRequest{type}), std::move(onDone));
+}
+
+void BallsModel::SelectMatchBall(const std::string& matchId, BallType type, Callback<void(bool)> onDone) {
+    Select(MessageEvents::SelectZerkosBall, "SelectMatchBall", WriteRecordJson(SelectZerkosBallRequest{matchId, type}),
+           std::move(onDone));
+}
+
+void BallsModel::Select(const char* eventName, const char* operation, const std::string& request,
+                        Callback<void(bool)> onDone) {
+    SocketIOSession::Instance().SendMessage(
+        eventName, request, Bind(this, [this, operation, onDone](const std::string& json) {
+            bool isSelected = true;
+            try {
+                PopulateAllBalls(ReadJson<SelectBallResponse>(json).inventory->balls);
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error(std::string(operation) + " failed! Response received: " + json);
+                NLog::Logger().Error(exception);
+                isSelected = false;
+            }
+            if (onDone)
+                onDone(isSelected);
+        }),
+        true);
+}
+
+void BallsModel::OnVideoAvailabilityChanged(const std::string& placementName, bool isAvailable) {
+    if (placementName != "FreeBall" || !notificationData)
+        return;
+    notificationData->ForceNotification = isAvailable;
+    notificationData->SetType(isAvailable ? NotificationType::FreeBadge : NotificationType::Normal);
+}
+
 int BallsModel::CalculateBonusPointsAfterGoal(const BallInfo& ball, GoalType goalType, int basePoints,
                                               int playerBonusPoints, int remainingSeconds) {
     const BallScoreInfluenceInfo& influence = ball.scoreInfluenceInfo;

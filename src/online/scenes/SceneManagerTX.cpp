@@ -1,4 +1,4 @@
-#include "app/scenes/SceneManagerTX.h"
+#include "online/scenes/SceneManagerTX.h"
 
 #include "platform/render/QualitySettings.h"
 

@@ -1,7 +1,8 @@
 #include "engine/audio/SoundManager.h"
 #include "engine/preferences/Storage.h"
+#include "home/settings/SettingsModel.h"
+#include "online/records/LoginRecords.h"
 #include "platform/device/Folders.h"
-#include "settings/player/SettingsModel.h"
 
 #include <gtest/gtest.h>
 
@@ -11,19 +12,19 @@ TEST(SettingsModel, KeepsThePlayersSwitches) {
     const ScratchFolders folders;
     SettingsModel& settings = SettingsModel::Instance();
     EXPECT_FALSE(settings.SoundEnabled());
-    settings.Initialize(true);
+    settings.Initialize({.soundEnabled = true});
     EXPECT_TRUE(settings.SoundEnabled());
     EXPECT_TRUE(settings.VibrationEnabled());
 
     settings.ChangeVibrationEnable();
     EXPECT_EQ(Storage::Instance().GetStringForKey("vibration_enabled"), "False");
-    settings.Initialize(false);
+    settings.Initialize({});
     EXPECT_FALSE(settings.VibrationEnabled());
     settings.ChangeVibrationEnable();
     EXPECT_TRUE(settings.VibrationEnabled());
     // Nothing but its own word counts.
     Storage::Instance().StoreStringForKey("vibration_enabled", "true");
-    settings.Initialize(false);
+    settings.Initialize({});
     EXPECT_FALSE(settings.VibrationEnabled());
 
     settings.ChangeSoundEnable();

@@ -1,24 +1,23 @@
-#include "settings/player/SettingsModel.h"
+#include "home/settings/SettingsModel.h"
 
 #include "engine/audio/SoundManager.h"
 #include "engine/preferences/Storage.h"
+#include "online/channel/SocketIOSession.h"
+#include "online/records/LoginRecords.h"
 
 using Kavrin::Util::EngineLib::Storage;
 
-namespace {
+static constexpr const char* VibrationKey = "vibration_enabled";
 
-constexpr const char* VibrationKey = "vibration_enabled";
-
-} // namespace
-
-void SettingsModel::Initialize(bool isSoundEnabled) {
-    soundEnabled = isSoundEnabled;
+void SettingsModel::Initialize(const LoginResponse& response) {
+    soundEnabled = response.soundEnabled;
     Storage::StorageApi& storage = Storage::Instance();
     vibrationEnabled = !storage.HasKey(VibrationKey) || storage.GetStringForKey(VibrationKey) == "True";
 }
 
 void SettingsModel::ChangeSoundEnable() {
     soundEnabled = !soundEnabled;
+    SocketIOSession::Instance().SendMessage(MessageEvents::SoundEnable, WriteRecordJson(SoundEnabledMessage{soundEnabled}));
     Kavrin::Audio::SoundManager::Instance().UpdateAudioSources();
 }
 

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "analytics/device/DeviceRecord.h"
+
+struct DeviceInfoUtil {
+    // The address for push messages is known only once the notification manager exists.
+    static Kavrin::Torvane::DeviceInfo GetDeviceInfo(bool includePushToken);
+};

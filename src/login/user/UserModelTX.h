@@ -1,0 +1,39 @@
+#pragma once
+
+#include "login/records/UserRecords.h"
+#include "online/models/GameModel.h"
+
+#include <string>
+
+// The player's own account and profile.
+class UserModelTX final : public GameModel<UserModelTX> {
+public:
+    using UserInfoExtended = Kavrin::Torvane::UserInfoExtended;
+    using UserReceived = Callback<void(const UserInfoExtended& user, const Kavrin::Torvane::UserStats& stats)>;
+
+    // None before the login.
+    const Ptr<UserInfoExtended>& Me() const { return me; }
+    std::int64_t UserId() const { return me->userInfo.userIdentity.userId; }
+    const std::string& WorldId() const { return worldId; }
+    const std::string& TrackingId() const { return trackingId; }
+    bool RegisteredInThisSession() const { return registeredInThisSession; }
+
+    // The server has answered to a new name; it may have kept the old one.
+    Kavrin::Util::BaseLib::NDelegate<> UsernameUpdated;
+
+    void Initialize(const LoginResponse& response) override;
+    void Clear() override;
+
+    // Nobody is called when the answer can't be read.
+    void GetUser(std::int64_t userId, UserReceived onDone);
+    // Shown at once.
+    void ChangeUsername(const std::string& name);
+    void RefreshTotalTrophies(int count) { me->trophiesTotal = count; }
+    void UpdateSnIdentities(const std::vector<Kavrin::Torvane::SnIdentity>& identities);
+
+private:
+    Ptr<UserInfoExtended> me;
+    std::string worldId;
+    std::string trackingId;
+    bool registeredInThisSession = false;
+};

@@ -1,0 +1,70 @@
+#include "online/models/UserStateModel.h"
+
+#include "core/logger/NLog.h"
+#include "engine/timers/Ticker.h"
+#include "events/tutorial/TutorialModel.h"
+#include "home/settings/LanguageModel.h"
+#include "home/settings/SettingsModel.h"
+#include "login/user/UserModelTX.h"
+#include "net/session/Handlers.h"
+#include "online/login/LoginModelTX.h"
+#include "online/models/ResourcesModel.h"
+#include "online/wallet/WalletModel.h"
+#include "squad/balls/BallsModel.h"
+#include "squad/cards/SquadModel.h"
+
+#include <typeinfo>
+
+using namespace Kavrin::Communication;
+using Kavrin::Util::EngineLib::Ticker;
+
+UserStateModel::UserStateModel()
+    : allModels{
+          &UserModelTX::Instance(),     &WalletModel::Instance(), &LanguageModel::Instance(),
+          &SettingsModel::Instance(),   &ResourcesModel::Instance(), &SquadModel::Instance(),
+          &BallsModel::Instance(),      &TutorialModel::Instance(),
+      } {}
+
+static void ReportFailure(const char* what, const IGameModel& model) {
+    NLog::CurrentFatalError(std::string("Exception during ") + what + " for model: " + ReadableName(typeid(model)));
+}
+
+void UserStateModel::Initialize(const LoginResponse& response) {
+    Ticker::Instance().Subscribe(Ticker::TickEvent, Bind<&UserStateModel::OnTick>(this));
+    for (IGameModel* model : allModels) {
+        try {
+            model->Subscribe();
+            model->Initialize(response);
+        } catch (...) {
+            ReportFailure("Model initialization", *model);
+        }
+    }
+}
+
+void UserStateModel::OnTick() {
+    if (!LoginModelTX::Instance().IsLoggedIn())
+        return;
+    for (IGameModel* model : allModels)
+        model->OnTick();
+}
+
+void UserStateModel::Clear() {
+    Ticker::Instance().Unsubscribe(Ticker::TickEvent, Bind<&UserStateModel::OnTick>(this));
+    for (IGameModel* model : allModels) {
+        model->Unsubscribe();
+        model->Clear();
+    }
+    BaseModel::Clear();
+}
+
+void UserStateModel::SavePrototypeState() {
+    SavePrototypeStateRequest request{.prototypeState = PrototypeState()};
+    for (IGameModel* model : allModels) {
+        try {
+            model->OnSavePrototypeState(*request.prototypeState);
+        } catch (...) {
+            ReportFailure("Saving prototype state", *model);
+        }
+    }
+    Handlers::Instance().SavePrototypeState.Send(request);
+}

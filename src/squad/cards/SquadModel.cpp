@@ -1,0 +1,86 @@
+#include "squad/cards/SquadModel.h"
+
+#include "online/channel/SocketIOSession.h"
+#include "online/models/ResourcesModel.h"
+#include "online/records/LoginRecords.h"
+
+void SquadModel::Initialize(const LoginResponse& response) {
+    notificationData = MakePtr<NotificationData>(0, NotificationType::Normal, false);
+    if (response.squad)
+        PopulateSquad(response.squad->players);
+}
+
+void SquadModel::Clear() {
+    GameModel::Clear();
+    allPlayers.clear();
+    playerById.clear();
+    selectedPlayers.clear();
+    notificationData = nullptr;
+}
+
+void SquadModel::PopulateSquad(const std::vector<Ptr<PlayerMessage>>& messages) {
+    allPlayers.clear();
+    playerById.clear();
+    selectedPlayers.clear();
+    for (const Ptr<PlayerMessage>& message : messages) {
+        const auto player = MakePtr<Player>(message);
+        allPlayers[player->Zone()].push_back(player);
+        playerById[player->Id()] = player;
+    }
+    for (int number = int(ZoneType::CentralLeft); number <= int(ZoneType::Goalkeeper); ++number) {
+        const std::vector<Ptr<Player>>& players = GetPlayers(ZoneType(number));
+        const auto selected =
+            std::find_if(players.begin(), players.end(), [](const Ptr<Player>& player) { return player->IsSelected(); });
+        selectedPlayers[ZoneType(number)] = selected == players.end() ? nullptr : *selected;
+    }
+    const auto count = [this](bool (*matches)(const Player&)) {
+        return int(std::count_if(playerById.begin(), playerById.end(),
+                                 [matches](const auto& entry) { return matches(*entry.second); }));
+    };
+    notificationData->SetTotalAmount(count([](const Player& player) { return player.CanUpgrade(); }));
+    notificationData->ForceNotification = count([](const Player& player) { return player.Level() > 1; }) == 0;
+}
+
+Ptr<Player> SquadModel::GetSelectedPlayer(ZoneType zone) const {
+    const auto found = selectedPlayers.find(zone);
+    return found == selectedPlayers.end() ? nullptr : found->second;
+}
+
+std::vector<Ptr<Player>> SquadModel::SelectedPlayers() const {
+    std::vector<Ptr<Player>> players;
+    for (const auto& [zone, player] : selectedPlayers)
+        players.push_back(player);
+    return players;
+}
+
+void SquadModel::SelectPlayer(const Player& player, Callback<void()> onDone) {
+    SocketIOSession::Instance().SendMessage(MessageEvents::SelectPlayer,
+                                            WriteRecordJson(SelectPlayerRequest{player.Id(), player.Zone()}),
+                                            Bind(this,
+                                                 [this, onDone](const std::string& json) {
+                                                     PopulateSquad(ReadJson<SquadInfo>(json).players);
+                                                     Dispatch(SelectedPlayersChanged);
+                                                     if (onDone)
+                                                         onDone();
+                                                 }),
+                                            true);
+}
+
+void SquadModel::UpgradePlayer(const Player& player, Callback<void(const Ptr<Player>&)> onDone, bool blockInput) {
+    notificationData->ForceNotification = false;
+    notificationData->MarkNotificationsAsSeen();
+    notificationData->DecreaseTotalAmount();
+    SocketIOSession::Instance().SendMessage(MessageEvents::UpgradePlayer,
+                                            WriteRecordJson(UpgradePlayerRequest{player.Id(), player.UpgradePrice()}),
+                                            Bind(this,
+                                                 [this, id = player.Id(), onDone](const std::string& json) {
+                                                     const auto response = ReadJson<UpgradePlayerResponse>(json);
+                                                     PopulateSquad(response.squad.players);
+                                                     ResourcesModel::Instance().UpdateCurrencies(response.currencies);
+                                                     const Ptr<Player> upgraded = GetPlayer(id);
+                                                     Dispatch(PlayerUpgraded);
+                                                     if (onDone)
+                                                         onDone(upgraded);
+                                                 }),
+                                            blockInput);
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "home/notifications/NotificationData.h"
+#include "online/models/GameModel.h"
+#include "online/records/Currencies.h"
+#include "squad/cards/Player.h"
+
+#include <map>
+
+struct SelectPlayerRequest {
+    int playerId = 0;
+    ZoneType zoneId{};
+
+    REFLECT(SelectPlayerRequest, playerId, zoneId);
+};
+
+struct UpgradePlayerRequest {
+    int playerId = 0;
+    std::int64_t priceInCoins = 0; // that the player was shown
+
+    REFLECT(UpgradePlayerRequest, playerId, priceInCoins);
+};
+
+struct UpgradePlayerResponse {
+    SquadInfo squad;
+    Currencies currencies;
+
+    REFLECT(UpgradePlayerResponse, squad, currencies);
+};
+
+// The player's footballers: all cards, and the one that plays in each zone. Each answer with a squad makes new cards.
+class SquadModel final : public GameModel<SquadModel> {
+public:
+    inline static const EventType SelectedPlayersChanged =
+        Kavrin::Util::EventManagement::EventManager::CreateEventType("SelectedPlayersChanged");
+    inline static const EventType PlayerUpgraded =
+        Kavrin::Util::EventManagement::EventManager::CreateEventType("PlayerUpgraded");
+
+    const std::map<ZoneType, std::vector<Ptr<Player>>>& AllPlayers() const { return allPlayers; }
+    const std::map<int, Ptr<Player>>& PlayerById() const { return playerById; }
+    // None where nobody is selected.
+    Ptr<Player> GetSelectedPlayer(ZoneType zone) const;
+    const std::vector<Ptr<Player>>& GetPlayers(ZoneType zone) const { return allPlayers.at(zone); }
+    const Ptr<Player>& GetPlayer(int id) const { return playerById.at(id); }
+    // One for each zone, the goalkeeper last.
+    std::vector<Ptr<Player>> SelectedPlayers() const;
+    // How many cards can be upgraded. None before the login.
+    const Ptr<NotificationData>& GetNotificationData() const { return notificationData; }
+
+    void Initialize(const LoginResponse& response) override;
+    void Clear() override;
+    // Throws when a zone has no card.
+    void PopulateSquad(const std::vector<Ptr<PlayerMessage>>& messages);
+
+    void SelectPlayer(const Player& player, Callback<void()> onDone);
+    // Gets the new card.
+    void UpgradePlayer(const Player& player, Callback<void(const Ptr<Player>&)> onDone, bool blockInput);
+
+private:
+    std::map<ZoneType, std::vector<Ptr<Player>>> allPlayers;
+    std::map<int, Ptr<Player>> playerById;
+    std::map<ZoneType, Ptr<Player>> selectedPlayers;
+    Ptr<NotificationData> notificationData;
+};
