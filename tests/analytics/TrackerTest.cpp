@@ -1,5 +1,6 @@
 #include "AnalyticsTest.h"
 
+#include "analytics/identifiers/AnalyticsIdsProvider.h"
 #include "analytics/tracking/AnalyticsTrackLogger.h"
 #include "analytics/tracking/AnalyticsUtilTracker.h"
 #include "analytics/tracking/CommonEventParamsTX.h"
@@ -8,6 +9,8 @@
 #include "engine/scenes/Navigation.h"
 #include "net/catalogue/Event.h"
 #include "platform/scene/SceneManager.h"
+
+#include <fstream>
 
 using namespace Kavrin::Analytics;
 using Kavrin::Util::EngineLib::Navigation;
@@ -123,4 +126,23 @@ TEST_F(Tracker, TheLogSortsParametersByWhoAddedThem) {
         AnalyticsTrackLogger::AppendParameters(text, event, type);
     EXPECT_EQ(text, "\nMandatory params: {\"scene_id\":\"3\"}\nAppStart params: {\"device_id\":\"device\"}"
                     "\nCustom params: {\"a\":\"1\", \"b\":\"2\"}");
+}
+
+TEST_F(Tracker, OrderNumbersGoOnAfterAnEnd) {
+    const std::string guid = AnalyticsIdsProvider::GetDeviceGuid();
+    EXPECT_EQ(guid.size(), 36u);
+    EXPECT_EQ(AnalyticsIdsProvider::GetNextOrder(), 1);
+    EXPECT_EQ(AnalyticsIdsProvider::GetNextOrder(), 2);
+    std::ifstream file(Folders::Get().gameData / "analytics_next_order.bytes", std::ios::binary);
+    const std::string next{std::istreambuf_iterator<char>(file), {}};
+    EXPECT_EQ(next, std::string("\3\0\0\0\0\0\0\0", 8));
+}
+
+TEST_F(Tracker, TheWayToTheMenuTellsOfTheDevice) {
+    Listen();
+    TXAnalytics::ClientLoginStarted();
+    TXAnalytics::TrackButtonClick("settings", "language");
+    const std::vector<std::string> lines = notebook->Take();
+    EXPECT_THAT(lines[0], testing::StartsWith("11 application_version="));
+    EXPECT_THAT(lines[1], testing::EndsWith("platform=1 screen=settings button=language"));
 }

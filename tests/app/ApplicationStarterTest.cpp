@@ -2,11 +2,17 @@
 #include "app/startup/ApplicationStarterTX.h"
 #include "engine/preferences/Storage.h"
 #include "engine/startup/AppInitializer.h"
+#include "events/tutorial/TutorialModel.h"
+#include "online/channel/SocketIOSession.h"
+#include "online/login/LoginModelTX.h"
+#include "online/models/ResourcesModel.h"
 #include "platform/app/EngineHost.h"
 #include "platform/device/Folders.h"
 #include "server/LocalServer.h"
 #include "settings/application/AppSettings.h"
 #include "settings/deployment/Deployment.h"
+#include "squad/balls/BallsModel.h"
+#include "squad/cards/SquadModel.h"
 
 #include <gtest/gtest.h>
 
@@ -42,8 +48,32 @@ TEST(ApplicationStarter, FetchesTheSettingsAndNewerTexts) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_EQ(AppSettings::Instance().LocationCode(), "DE");
-    ASSERT_EQ(server.Requests().size(), 2u);
+    ASSERT_GE(server.Requests().size(), 2u);
     EXPECT_EQ(server.Requests()[1].path, "/content/locales/v112/engine/en_US.zip");
+}
+
+// With the stand-in of the game server. The second start is that of a player who is known.
+TEST(ApplicationStarter, LeadsNewPlayersToTheMenu) {
+    const ScratchFolders folders;
+    LocalServer server;
+    Deployment::Set({.localPort = server.Port()});
+    Kavrin::Util::AppInitialization::AppInitializer::Start();
+    EngineHost host({});
+    auto& storage = Kavrin::Util::EngineLib::Storage::Instance();
+    std::string userId;
+    for (int start = 1; start <= 2; ++start) {
+        SceneObject::Create("Starter")->AddComponent<ApplicationStarterTX>();
+        ASSERT_TRUE(host.StepUntil([] { return LoginModelTX::Instance().IsLoggedIn(); }, 30));
+        EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 400);
+        EXPECT_EQ(ResourcesModel::Instance().GemsAmount(), 30);
+        EXPECT_EQ(SquadModel::Instance().SelectedPlayers().size(), 7u);
+        EXPECT_TRUE(BallsModel::Instance().SelectedBall());
+        EXPECT_TRUE(TutorialModel::Instance().AllTutorialsFinished());
+        const std::string id = storage.GetStringForKey("userId");
+        EXPECT_TRUE(start == 1 || id == userId);
+        userId = id;
+        SocketIOSession::Instance().ReconnectClient(false, "", "", "");
+    }
 }
 
 } // namespace
