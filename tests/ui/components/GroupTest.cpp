@@ -6,8 +6,11 @@
 #include "ui/components/NComponent6D.h"
 #include "ui/components/NRendererOf.h"
 #include "ui/components/NRenderersCollection.h"
+#include "ui/components/ReverseUIScalerV2.h"
+#include "ui/controls/NLabel.h"
 #include "ui/layout/NNoLayout.h"
 #include "ui/layout/NVerticalLayout.h"
+#include "ui/lists/SimpleStringRenderer.h"
 
 namespace {
 
@@ -117,6 +120,38 @@ TEST_F(Groups, RenderersGetTheirItems) {
     renderer->seen.clear();
     both.SetData(Value::Of(std::string("two")));
     EXPECT_THAT(renderer->seen, ElementsAre("two", "two"));
+}
+
+TEST_F(Groups, ShowSimpleTexts) {
+    const Ref<SimpleStringRenderer> row = Add<SimpleStringRenderer>(root, "Row");
+    const Ref<NLabel> label = Add<NLabel>(row, "Label");
+    row->SetMainLabel(label);
+    row->SetData(std::string("Anna"));
+    EXPECT_EQ(label->Label()->Text(), "Anna");
+    row->SetData(7);
+    EXPECT_EQ(label->Label()->Text(), "");
+
+    const Ref<SimpleLocalizedStringRenderer> localized = Add<SimpleLocalizedStringRenderer>(root, "Localized");
+    localized->SetData(std::string("caption_ok"));
+    const Ref<NLocalizedLabel> caption = Add<NLocalizedLabel>(localized, "Label");
+    localized->SetMainLabel(caption);
+    localized->Refresh();
+    EXPECT_EQ(caption->KeyTemplate(), "caption_ok");
+}
+
+TEST_F(Groups, TakeAScalersScaleBack) {
+    const Ref<NGroup> inner = Add<NGroup>(group, "Inner");
+    inner->SetLayout<NVerticalLayout>();
+    group->SetLayout<NVerticalLayout>()->SetLayoutScale(1.25f);
+    const auto reverse = [&](const Ref<NGroup>& scaler) {
+        const Ref<ReverseUIScalerV2> added = inner->GetSceneObject().AddComponent<ReverseUIScalerV2>();
+        added->reversScaleGroup = inner;
+        added->uiScaler = scaler;
+        Step();
+        return inner->Layout()->LayoutScale();
+    };
+    EXPECT_FLOAT_EQ(reverse(group), 0.8f);
+    EXPECT_FLOAT_EQ(reverse(root), 0.8f);
 }
 
 TEST(ItemValue, EqualsWhatIsTheSameObject) {
