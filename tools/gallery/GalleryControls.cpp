@@ -1,6 +1,8 @@
 #include "tools/gallery/GalleryControls.h"
 
+#include "platform/scene/Time.h"
 #include "ui/controls/ButtonZu.h"
+#include "ui/controls/bars/NProgressBar.h"
 
 DESCRIBE(GalleryState) { type.Base<BehaviourProxy>().PrivateField("state", &GalleryState::state); }
 DESCRIBE(GalleryGlow) { type.Base<BehaviourProxy>(); }
@@ -12,4 +14,13 @@ void GalleryGlow::HandleStart() {
     const auto glow = [button] { button->GlowIfEnabled(0, Kavrin::Communication::CurrencyType::UndefinedCurrency); };
     InvokeAfterSeconds(0.1, Bind(this, glow));
     Repeat(2, Bind(this, glow));
+}
+
+DESCRIBE(GalleryGain) { type.Base<BehaviourProxy>(); }
+
+void GalleryGain::HandleStart() {
+    const Ref<NAnimatedProgressBar> bar = GetComponent<NAnimatedProgressBar>();
+    const auto gain = [bar] { bar->Animate(0.2f, 0.4f, 0.25f, Time::SinceStart()); };
+    gain();
+    Repeat(8, Bind(this, gain));
 }

@@ -21,3 +21,12 @@ protected:
 private:
     REFLECTED(GalleryGlow);
 };
+
+// Has an animated bar show a gain again and again.
+class GalleryGain final : public Kavrin::Util::EngineLib::BehaviourProxy {
+protected:
+    void HandleStart() override;
+
+private:
+    REFLECTED(GalleryGain);
+};

@@ -19,7 +19,7 @@ constexpr long long MouseFinger = -1;
 constexpr float WheelStep = 3;
 
 struct RawEvent {
-    enum Kind { FingerDown, FingerMove, FingerUp, FingersCanceled, MouseMove, ButtonDown, ButtonUp, Wheel, KeyDown, KeyUp, Text };
+    enum Kind { FingerDown, FingerMove, FingerUp, FingersCanceled, MouseMove, ButtonDown, ButtonUp, Wheel, KeyDown, KeyUp, Text, Composition };
 
     Kind kind;
     long long finger = 0;
@@ -193,6 +193,7 @@ void Take(const RawEvent& event) {
         break;
     case RawEvent::KeyUp: AddKeyEvent(GuiEventType::KeyUp, event.code); break;
     case RawEvent::Text: OnScreenKeyboard::TakeText(event.text); break;
+    case RawEvent::Composition: OnScreenKeyboard::TakeComposition(event.text); break;
     }
 }
 
@@ -276,3 +277,4 @@ void InputFeed::TurnWheel(const Vector2& notches) { Feed({RawEvent::Wheel, 0, 0,
 void InputFeed::PressKey(int keyCode) { Feed({RawEvent::KeyDown, 0, keyCode}); }
 void InputFeed::ReleaseKey(int keyCode) { Feed({RawEvent::KeyUp, 0, keyCode}); }
 void InputFeed::TypeText(const std::string& text) { Feed({RawEvent::Text, 0, 0, {}, text}); }
+void InputFeed::ComposeText(const std::string& text) { Feed({RawEvent::Composition, 0, 0, {}, text}); }

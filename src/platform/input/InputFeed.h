@@ -26,5 +26,7 @@ void PressKey(int keyCode);
 void ReleaseKey(int keyCode);
 // What the keys pressed so far write.
 void TypeText(const std::string& text);
+// What an input method is still working on, all of it each time; empty when it gives up. It types the text when it is done.
+void ComposeText(const std::string& text);
 
 } // namespace InputFeed

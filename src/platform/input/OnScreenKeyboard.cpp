@@ -44,6 +44,7 @@ void OnScreenKeyboard::End(Status value) {
     if (!IsActive())
         return;
     status = value;
+    composition.clear();
     WindowInput::SetWritingText(false);
     GetCurrent() = nullptr; // may be the last to hold it
 }
@@ -52,6 +53,8 @@ bool OnScreenKeyboard::TakeKey(int keyCode) {
     const Ptr<OnScreenKeyboard> open = GetCurrent();
     if (!open)
         return false;
+    if (!open->composition.empty())
+        return true; // the input method's
     switch (keyCode) {
     case KeyCode::Backspace: RemoveLastCharacter(open->text); break;
     case KeyCode::Return: open->End(Status::Done); break;
@@ -62,7 +65,18 @@ bool OnScreenKeyboard::TakeKey(int keyCode) {
 
 bool OnScreenKeyboard::TakeText(const std::string& typed) {
     const Ptr<OnScreenKeyboard> open = GetCurrent();
-    if (open)
+    if (open) {
         open->text += typed;
+        open->composition.clear();
+    }
     return bool(open);
 }
+
+bool OnScreenKeyboard::TakeComposition(const std::string& text) {
+    const Ptr<OnScreenKeyboard> open = GetCurrent();
+    if (open)
+        open->composition = text;
+    return bool(open);
+}
+
+void OnScreenKeyboard::SetPlaceOfText(const Rect& place) { WindowInput::SetPlaceOfText(place); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/base/Ptr.h"
+#include "platform/math/Rect.h"
 
 #include <string>
 
@@ -31,6 +32,8 @@ public:
 
     const std::string& Text() const { return text; }
     void SetText(std::string value) { text = std::move(value); }
+    // What an input method hasn't finished yet: it comes after the text, and isn't part of it.
+    const std::string& Composition() const { return composition; }
     KeyboardKind Kind() const { return kind; }
     bool HasAutocorrection() const { return hasAutocorrection; }
 
@@ -38,15 +41,19 @@ public:
     bool IsDone() const { return status == Status::Done; }
     bool IsActive() const;
     void Close();
+    // Where the text is written, in pixels of the screen from its lower left corner: input methods put their lists beside it.
+    static void SetPlaceOfText(const Rect& place);
 
     // For the input of the frame. False when no keyboard is open.
     static bool TakeKey(int keyCode);
     static bool TakeText(const std::string& typed);
+    static bool TakeComposition(const std::string& text);
 
 private:
     void End(Status value);
 
     std::string text;
+    std::string composition;
     KeyboardKind kind = KeyboardKind::Default;
     bool hasAutocorrection = true;
     Status status = Status::Visible;

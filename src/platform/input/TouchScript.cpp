@@ -119,14 +119,14 @@ private:
             command.keyCode = KeyNumber(Word("the key"));
             if (!command.keyCode)
                 Fail("there is no key \"" + words.back() + "\"");
-        } else if (what == "type") {
-            command.action = Action::Type;
+        } else if (what == "type" || what == "compose") {
+            command.action = what == "type" ? Action::Type : Action::Compose;
             command.text = Word("the text");
         } else if (what == "wheel") {
             command.action = Action::Wheel;
             command.notches = Number("the number of notches");
         } else
-            Fail("\"" + what + "\" should be tap, swipe, press, move, release, key, type or wheel");
+            Fail("\"" + what + "\" should be tap, swipe, press, move, release, key, type, compose or wheel");
         ReadOptions(command);
         return command;
     }
@@ -179,6 +179,7 @@ void TouchScript::Continue(Command& command, double seconds) {
         InputFeed::ReleaseKey(command.keyCode);
         break;
     case Action::Type: InputFeed::TypeText(command.text); break;
+    case Action::Compose: InputFeed::ComposeText(command.text); break;
     case Action::Wheel: InputFeed::TurnWheel({0, command.notches}); break;
     case Action::Swipe: {
         if (begins) {

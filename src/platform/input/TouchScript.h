@@ -16,6 +16,7 @@
 //     4   release finger 1
 //     5   key Escape                       // a letter, Return, Backspace, Tab, Space
 //     6   type "Some text"
+//     6.5 compose "ni"                     // what an input method hasn't finished; "" gives it up, type commits
 //     7   wheel -1                         // notches, towards the player
 //
 // "in" tells how many seconds a tap or a swipe takes; without it 0.05 and 0.2.
@@ -39,7 +40,7 @@ private:
 
         Vector2 OnScreen() const;
     };
-    enum class Action { Press, Move, Release, Swipe, Key, Type, Wheel };
+    enum class Action { Press, Move, Release, Swipe, Key, Type, Compose, Wheel };
     struct Command {
         Action action = Action::Press;
         double time = 0;

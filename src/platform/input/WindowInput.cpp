@@ -70,6 +70,11 @@ void Take(const SDL_Event& event) {
         break;
     case SDL_KEYUP: InputFeed::ReleaseKey(KeyNumber(event.key.keysym.sym)); break;
     case SDL_TEXTINPUT: InputFeed::TypeText(event.text.text); break;
+    case SDL_TEXTEDITING: InputFeed::ComposeText(event.edit.text); break;
+    case SDL_TEXTEDITING_EXT: // a long one
+        InputFeed::ComposeText(event.editExt.text ? event.editExt.text : "");
+        SDL_free(event.editExt.text);
+        break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
             InputFeed::CancelFingers();
@@ -80,6 +85,8 @@ void Take(const SDL_Event& event) {
 } // namespace
 
 void WindowInput::Start() {
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     WindowEvents().Add(Bind<&Take>());
     SetWritingText(false);
 }
@@ -87,4 +94,14 @@ void WindowInput::Start() {
 void WindowInput::SetWritingText(bool value) {
     if (Screen::IsOpen())
         value ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void WindowInput::SetPlaceOfText(const Rect& place) {
+    if (!Screen::IsOpen())
+        return;
+    const Vector2 corner = Screen::FromWindow(0, 0);
+    const Vector2 unit = Screen::FromWindow(1, 1) - corner; // its y is below zero
+    const SDL_Rect rect{int((place.x - corner.x) / unit.x), int((place.y + place.height - corner.y) / unit.y),
+                        int(place.width / unit.x), int(-place.height / unit.y)};
+    SDL_SetTextInputRect(&rect);
 }

@@ -12,6 +12,7 @@ namespace {
 constexpr float PressedScale = 0.97f;
 constexpr Color32 PressedLight{255, 255, 255, 30};
 constexpr float InactiveWordsAlpha = 0.25f;
+constexpr float OffSignAlpha = 0.35f;
 
 // What words on a face of that colour look like; none for faces that say nothing of their colour.
 const char* StyleOfWordsOn(std::string_view face) {
@@ -126,9 +127,14 @@ void ButtonZu::ShowPressed(bool isPressed) {
 }
 
 void ButtonZu::GrayIconsOut(bool value) {
-    for (const Ref<UIImageWidget>& image : GetComponentsInChildren<UIImageWidget>(true))
-        if (image != Ref<UIImageWidget>(sprite))
-            image->SetGrayOut(value ? 1 : 0);
+    for (const Ref<UIImageWidget>& image : GetComponentsInChildren<UIImageWidget>(true)) {
+        if (image == Ref<UIImageWidget>(sprite))
+            continue;
+        image->SetGrayOut(value ? 1 : 0);
+        if (!MainLabel() && isGray != value) // a white sign in place of words
+            image->MyComponent()->SetAlpha(value ? OffSignAlpha : 1);
+    }
+    isGray = value;
 }
 
 void ButtonZu::CheckEnabled() {

@@ -53,6 +53,7 @@ private:
     std::string disabledSpriteName;
     Ref<UISprite> sprite;
 
+    bool isGray = false;
     bool isShrunk = false;
     Vector2 shrunkPlace; // a layout may have moved it since
 
