@@ -8,6 +8,7 @@
 #include "platform/scene/FrameLoop.h"
 #include "platform/text/GlyphTexture.h"
 
+#include <fontconfig/fontconfig.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_SYNTHESIS_H
@@ -26,6 +27,23 @@ FT_Library Library() {
 
 bool Has(FontStyle style, FontStyle part) { return int(style) & int(part); }
 
+std::optional<Font::Face> FindSystemFont(const std::string& family) {
+    const std::unique_ptr<FcPattern, void (*)(FcPattern*)> pattern(FcPatternCreate(), &FcPatternDestroy);
+    FcPatternAddString(pattern.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family.c_str()));
+    FcPatternAddBool(pattern.get(), FC_SCALABLE, FcTrue);
+    const std::unique_ptr<FcObjectSet, void (*)(FcObjectSet*)> wanted(FcObjectSetBuild(FC_FILE, FC_INDEX, nullptr),
+                                                                      &FcObjectSetDestroy);
+    const std::unique_ptr<FcFontSet, void (*)(FcFontSet*)> found(FcFontList(nullptr, pattern.get(), wanted.get()),
+                                                                 &FcFontSetDestroy);
+    FcChar8* file = nullptr;
+    int index = 0;
+    if (!found || found->nfont == 0 || FcPatternGetString(found->fonts[0], FC_FILE, 0, &file) != FcResultMatch)
+        return std::nullopt;
+    FcPatternGetInteger(found->fonts[0], FC_INDEX, 0, &index);
+    const std::string path = reinterpret_cast<const char*>(file);
+    return Font::Face{.file = {.path = path, .file = path}, .index = index};
+}
+
 } // namespace
 
 struct Font::OpenFace {
@@ -34,9 +52,9 @@ struct Font::OpenFace {
         FT_Error error = 0;
         if (pack) {
             const std::span<const std::uint8_t> bytes = pack->Read(file.generic_string());
-            error = FT_New_Memory_Face(Library(), bytes.data(), FT_Long(bytes.size()), 0, &face);
+            error = FT_New_Memory_Face(Library(), bytes.data(), FT_Long(bytes.size()), source.index, &face);
         } else {
-            error = FT_New_Face(Library(), file.c_str(), 0, &face);
+            error = FT_New_Face(Library(), file.c_str(), source.index, &face);
         }
         if (error != 0)
             throw IOException("Can't read the font " + file.string());
@@ -64,7 +82,7 @@ DESCRIBE(Font) {
 }
 
 Font::Font(std::string name, std::vector<Face> faces)
-    : faces(std::move(faces)), texture(std::make_unique<GlyphTexture>()) {
+    : faces(std::move(faces)), ownFaceCount(this->faces.size()), texture(std::make_unique<GlyphTexture>()) {
     SetName(std::move(name));
     texture->SetName(Name());
 }
@@ -84,6 +102,17 @@ std::vector<std::string> Font::FontNames() const {
         if (open->face->family_name)
             names.emplace_back(open->face->family_name);
     return names;
+}
+
+void Font::SetSystemFontNames(std::vector<std::string> value) {
+    systemFontNames = std::move(value);
+    faces.resize(ownFaceCount);
+    for (const std::string& name : systemFontNames)
+        if (const std::optional<Face> face = FindSystemFont(name))
+            faces.push_back(*face);
+    openFaces.clear();
+    std::erase_if(entries, [](const auto& entry) { return !entry.second.exists; });
+    HandleRebuilt(); // whoever lacked a letter asks again
 }
 
 CallbackList<Font&>& Font::TextureRebuilt() {

@@ -45,12 +45,16 @@ public:
     struct Face {
         AssetFile file;
         FontStyle style = FontStyle::Normal; // that it was made for; missing styles are derived from the normal one
+        int index = 0;                       // in a file with several
     };
     Font(std::string name, std::vector<Face> faces);
     ~Font() override;
 
     // Their family names, the font's own first.
     std::vector<std::string> FontNames() const;
+    // Fonts of the device, asked for what all faces lack. Those that it hasn't got are passed over.
+    const std::vector<std::string>& SystemFontNames() const { return systemFontNames; }
+    void SetSystemFontNames(std::vector<std::string> value);
 
     // Draws what the texture lacks of a text.
     void Request(std::u16string_view text, int size, FontStyle style = FontStyle::Normal);
@@ -87,7 +91,9 @@ private:
     // Forgets all letters; those that are still shown are requested again.
     void StartAgain();
 
-    std::vector<Face> faces;
+    std::vector<Face> faces; // the font's own, then those of the device
+    std::size_t ownFaceCount;
+    std::vector<std::string> systemFontNames;
     mutable std::vector<std::unique_ptr<OpenFace>> openFaces;
     std::unordered_map<Key, Entry> entries;
     std::unique_ptr<GlyphTexture> texture;

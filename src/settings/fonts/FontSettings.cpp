@@ -100,6 +100,19 @@ void FontSettings::UpdateFonts() {
     }
 }
 
+void FontSettings::UpdateSystemFonts() {
+    for (const auto& [name, systemNames] : SystemFontNames) {
+        const Ref<UIFont> font = GetFont(name);
+        const Ref<Font> letters = font ? font->DynamicFont() : nullptr;
+        if (!letters || letters->SystemFontNames() == systemNames)
+            continue;
+        letters->SetSystemFontNames(systemNames);
+        for (const UIFontStrategy& strategy : font->FontStrategies())
+            if (const Ref<Font> other = strategy.GetFont() ? strategy.GetFont()->DynamicFont() : nullptr)
+                other->SetSystemFontNames(systemNames);
+    }
+}
+
 Ref<UIFont> FontSettings::GetReferenceFontByDownloadedFontName(const std::string&) { return GetFont(DefaultFontName); }
 
 const std::vector<std::string>& FontSettings::LanguagesForWhichFontShouldBeFetched() {

@@ -39,6 +39,8 @@ public:
     void CacheFont(const std::string& fontName, const Ref<UIFont>& font);
     // All labels take up their fonts anew.
     void UpdateFonts();
+    // Lets the fonts use those of the device that stand in SystemFontNames.
+    void UpdateSystemFonts();
 
     const std::vector<std::string>& LanguagesForWhichFontShouldBeFetched();
     void SetLanguagesForWhichFontShouldBeFetched(const std::vector<std::string>& value);

@@ -5,6 +5,9 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+
 class FontTest : public testing::Test {
 protected:
     Font font{"Test",
@@ -69,6 +72,26 @@ TEST_F(FontTest, TheTextureGrowsAndStaysTheSameObject) {
     const auto pixels = [&](const Glyph& glyph, int width) { return glyph.uvTopRight.x * float(width); };
     EXPECT_NEAR(pixels(*font.Find(u'A', 50), texture->Width()), pixels(before, height), 0.01f);
     EXPECT_EQ(corrected.uvTopRight, font.Find(u'A', 50)->uvTopRight) << "the corners are right when it is told";
+}
+
+TEST_F(FontTest, TheDevicesFontsHaveMoreLetters) {
+    // A device with the fonts of the game.
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "free-kick-font-test";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "fonts.conf") << "<fontconfig><dir>" << std::filesystem::absolute("assets/fonts").string()
+                                         << "</dir><cachedir>" << folder.string() << "</cachedir></fontconfig>";
+    setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), 1);
+
+    font.Request(u"\u0E01", 40);
+    EXPECT_FALSE(font.Find(u'\u0E01', 40));
+    const int width = Get(u'H', 40).width;
+    font.SetSystemFontNames({"No such font", "Noto Sans Thai Blk"});
+    Get(u'\u0E01', 40);
+    EXPECT_EQ(Get(u'H', 40).width, width);
+    font.SetSystemFontNames({});
+    font.Request(u"\u0E02", 40);
+    EXPECT_FALSE(font.Find(u'\u0E02', 40));
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(FontTest, AFullTextureStartsAgainAfterTheFrame) {

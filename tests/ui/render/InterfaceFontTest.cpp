@@ -14,9 +14,9 @@ using testing::ElementsAre;
 
 constexpr int Size = 20;
 
-class FontTest : public testing::Test {
+class InterfaceFontTest : public testing::Test {
 protected:
-    FontTest() {
+    InterfaceFontTest() {
         Kavrin::Util::InjectionMapping::InjectionMapper::RegisterInstantiator<NLocalization>(
             [] { return MakePtr<NLocalizationZU>(); });
         NLog::Initialize();
@@ -89,7 +89,7 @@ TEST(Markup, TagsAreReadOrLeftAsText) {
     EXPECT_EQ(GuiUtil::GetBoldedCharacters("[/b]x"), "");
 }
 
-TEST_F(FontTest, LinesBreakBetweenWords) {
+TEST_F(InterfaceFontTest, LinesBreakBetweenWords) {
     const struct {
         const char16_t* text;
         const char16_t* width;
@@ -118,7 +118,7 @@ TEST_F(FontTest, LinesBreakBetweenWords) {
     EXPECT_EQ(Wrap(u"n", u"n", 0, false, Size - 1), std::pair(std::u16string(), false));
 }
 
-TEST_F(FontTest, TheLastLineIsCutForDots) {
+TEST_F(InterfaceFontTest, TheLastLineIsCutForDots) {
     const auto cut = [this](std::u16string_view text, std::u16string_view width) {
         return font.ClipLastLineToWidth(text, Size, FontStyle::Normal, Width(width), true);
     };
@@ -127,7 +127,7 @@ TEST_F(FontTest, TheLastLineIsCutForDots) {
     EXPECT_EQ(cut(u"nn", u"nnn"), u"nn");
 }
 
-TEST_F(FontTest, LettersStandSideBySideAndInColour) {
+TEST_F(InterfaceFontTest, LettersStandSideBySideAndInColour) {
     const Printed spaced = Print(u"no", UIFont::Alignment::Left, 0, 2);
     ASSERT_EQ(spaced.verts.Count(), 8);
     EXPECT_EQ(spaced.verts[5].x, float(GlyphOf(u'n').advance + 2 + GlyphOf(u'o').minX));
@@ -147,7 +147,7 @@ TEST_F(FontTest, LettersStandSideBySideAndInColour) {
     EXPECT_NE(bold.uvs[4], bold.uvs[0]);
 }
 
-TEST_F(FontTest, LinesAreAligned) {
+TEST_F(InterfaceFontTest, LinesAreAligned) {
     const float left = float(GlyphOf((Print(u"n"), u'n')).minX);
     const int width = Width(u"n");
     EXPECT_EQ(Print(u"n", UIFont::Alignment::Right, width + 11).verts[1].x, left + 11);
@@ -163,7 +163,7 @@ TEST_F(FontTest, LinesAreAligned) {
     EXPECT_EQ(lines.verts[1].y - lines.verts[9].y, float(Size));
 }
 
-TEST_F(FontTest, ComponentsGetRoomInTheText) {
+TEST_F(InterfaceFontTest, ComponentsGetRoomInTheText) {
     placeholders.resize(13);
     placeholders[12].DesiredRatio = 1.5f;
     placeholders[12].HeightMultiplier = 2;
@@ -190,7 +190,7 @@ TEST_F(FontTest, ComponentsGetRoomInTheText) {
     EXPECT_EQ(length, 2);
 }
 
-TEST_F(FontTest, AnotherFontStandsIn) {
+TEST_F(InterfaceFontTest, AnotherFontStandsIn) {
     UIFont other;
     other.SetDynamicFont(AssetStore::Get().Load<Font>("fonts/Display"));
     font.SetDefaultFont(Ref<UIFont>(&font));
@@ -208,7 +208,7 @@ TEST_F(FontTest, AnotherFontStandsIn) {
     EXPECT_EQ(missing, 2);
 }
 
-TEST_F(FontTest, WithoutLettersNothingIsPrinted) {
+TEST_F(InterfaceFontTest, WithoutLettersNothingIsPrinted) {
     UIFont empty;
     UIFont::BetterList<Vector3> verts;
     UIFont::BetterList<Vector2> uvs;
