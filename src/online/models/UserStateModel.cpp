@@ -10,8 +10,11 @@
 #include "online/login/LoginModelTX.h"
 #include "online/models/ResourcesModel.h"
 #include "online/wallet/WalletModel.h"
+#include "pvp/leaderboards/LeaderboardsModel.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
+#include "store/rewards/RewardsModel.h"
+#include "store/shop/ShopModel.h"
 
 #include <typeinfo>
 
@@ -23,6 +26,7 @@ UserStateModel::UserStateModel()
           &UserModelTX::Instance(),     &WalletModel::Instance(), &LanguageModel::Instance(),
           &SettingsModel::Instance(),   &ResourcesModel::Instance(), &SquadModel::Instance(),
           &BallsModel::Instance(),      &TutorialModel::Instance(),
+          &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
       } {}
 
 static void ReportFailure(const char* what, const IGameModel& model) {

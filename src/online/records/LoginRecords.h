@@ -4,7 +4,9 @@
 #include "login/records/UserRecords.h"
 #include "online/records/Currencies.h"
 #include "squad/records/BallRecords.h"
+#include "pvp/leaderboards/DivisionRecords.h"
 #include "squad/records/PlayerRecords.h"
+#include "store/rewards/RewardRecords.h"
 
 #include <optional>
 
@@ -69,8 +71,12 @@ struct LoginResponse {
     LoginStatus status{};
     Ptr<BallsInventoryInfo> ballsInventory;
     std::string trackingId;
+    Ptr<FreeGiftRewardInfo> freeGiftReward;
+    Ptr<GoalGiftRewardInfo> goalGiftReward;
+    std::vector<Ptr<MatchPackInfo>> matchPacks;
+    Ptr<DivisionInfo> divisionInfo;
 
     REFLECT(LoginResponse, locale, currencies, justRegistered, sessionId, worldId, soundEnabled,
             tutorialShotExplanationFinished, tutorialMetaExplanationFinished, userInfoExtended, squad, status,
-            ballsInventory, trackingId);
+            ballsInventory, trackingId, freeGiftReward, goalGiftReward, matchPacks, divisionInfo);
 };

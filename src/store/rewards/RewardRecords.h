@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/DateTime.h"
 #include "squad/records/PackRecords.h"
 
 #include <cstdint>
@@ -19,6 +20,8 @@ struct MatchPackInfo {
 
     std::int64_t TimeWhenPackUnlocks = 0; // milliseconds since 1970, never sent
     void CalculateTimeWhenPackUnlocks();
+    TimeSpan TimeLeft() const; // until then
+    bool IsReady() const { return unlockInProgress && TimeLeft() <= TimeSpan(); }
     // The price shrinks with the time.
     int GemsRequiredForInstantUnlock() const;
 
@@ -31,6 +34,8 @@ struct FreePackInfo {
 
     std::int64_t TimeWhenPackUnlocks = 0;
     void CalculateTimeWhenPackUnlocks();
+    TimeSpan TimeLeft() const;
+    bool IsReady() const { return TimeLeft() <= TimeSpan(); }
     PackType typeId() const { return packInfo.typeId; }
 
     REFLECT(FreePackInfo, packInfo, timeLeftForUnlock);
@@ -47,6 +52,8 @@ struct GoalGiftRewardInfo {
     std::int64_t goalsRequired = 0;
     PackInfo packInfo;
     std::int64_t timeWhenBecomesAvailable = 0; // milliseconds since 1970
+
+    TimeSpan TimeLeft() const;
 
     REFLECT(GoalGiftRewardInfo, goalsCollected, goalsRequired, packInfo, timeWhenBecomesAvailable);
 };

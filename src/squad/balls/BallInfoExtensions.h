@@ -1,0 +1,17 @@
+#pragma once
+
+#include "squad/records/BallRecords.h"
+
+#include <string>
+
+// What is written about balls.
+struct BallInfoExtensions {
+    static std::string GetLocalizationKey(BallType type) { return "ball_name_" + std::to_string(int(type)); }
+    static std::string GetName(BallType type);
+    static std::string GetName(const BallInfo& ball) { return GetName(ball.typeId); }
+    // "x3"; nothing for a ball that is never used up.
+    static std::string GetAmountLabel(bool isUnlimited, int amount);
+    static std::string GetAmountLabel(const BallInfo& ball) { return GetAmountLabel(ball.HasUnlimited(), ball.amount); }
+    // What it does in a match.
+    static std::string GetDescription(const BallInfo& ball);
+};

@@ -1,0 +1,138 @@
+#include "store/rewards/RewardsModel.h"
+
+#include "core/logger/NLog.h"
+#include "online/channel/SocketIOSession.h"
+#include "online/records/LoginRecords.h"
+#include "pvp/leaderboards/LeaderboardsModel.h"
+
+void RewardsModel::Initialize(const LoginResponse& response) {
+    GameModel::Initialize(response);
+    if (response.divisionInfo)
+        LeagueRewards = response.divisionInfo->divisionReward;
+    FreeGiftReward = nullptr;
+    RefreshFreePack(response.freeGiftReward);
+    GoalGiftReward = response.goalGiftReward;
+    MatchPacks.assign(std::max<std::size_t>(response.matchPacks.size(), SlotCount), nullptr);
+    RefreshMatchPacks(response.matchPacks);
+}
+
+int RewardsModel::CurrentlyUnlockingPackIndex() const {
+    for (std::size_t i = 0; i < MatchPacks.size(); ++i)
+        if (MatchPacks[i] && MatchPacks[i]->unlockInProgress && !MatchPacks[i]->IsReady())
+            return int(i);
+    return -1;
+}
+
+Ptr<MatchPackInfo> RewardsModel::CurrentlyUnlockingPackInfo() const {
+    const int index = CurrentlyUnlockingPackIndex();
+    return index < 0 ? nullptr : MatchPacks[std::size_t(index)];
+}
+
+void RewardsModel::RefreshFreePack(const Ptr<FreeGiftRewardInfo>& packs) {
+    if (!packs)
+        return;
+    FreeGiftReward = packs;
+    for (const Ptr<FreePackInfo>& pack : packs->rewardPack)
+        pack->CalculateTimeWhenPackUnlocks();
+}
+
+void RewardsModel::RefreshGoalPack(const Ptr<GoalGiftRewardInfo>& pack) {
+    if (pack)
+        GoalGiftReward = pack;
+}
+
+void RewardsModel::RefreshMatchPacks(const std::vector<Ptr<MatchPackInfo>>& packs) {
+    for (std::size_t i = 0; i < std::min(packs.size(), MatchPacks.size()); ++i) {
+        MatchPacks[i] = packs[i];
+        if (!packs[i])
+            continue;
+        packs[i]->index = int(i);
+        packs[i]->CalculateTimeWhenPackUnlocks();
+    }
+    OnMatchPacksRefreshed.Dispatch();
+}
+
+// Tells the caller in any case: what he has switched off meanwhile comes back.
+template <class Response>
+void RewardsModel::Claim(const char* event, const std::string& request, void (RewardsModel::*refresh)(const Response&),
+                         PackCallback onDone) {
+    SocketIOSession::Instance().SendMessage(
+        event, request, Bind(this, [=, this](const std::string& json) {
+            std::optional<OpenedPack> opened;
+            try {
+                const auto response = ReadJson<Response>(json);
+                if (!response.packContent)
+                    throw InvalidOperationException("The answer has no pack.");
+                opened = OpenedPack::Apply(*response.packContent, LeaderboardsModel::Instance().MyDivisionBonusMultiplier());
+                (this->*refresh)(response);
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error(std::string(event) + " failed! Response received: " + json);
+                NLog::Logger().Error(exception);
+            }
+            if (onDone)
+                onDone(opened);
+        }),
+        true);
+}
+
+void RewardsModel::ClaimFreeGiftReward(PackCallback onDone) {
+    Claim(MessageEvents::ClaimFreeGiftReward, WriteRecordJson(ClaimLoginRewardRequest{}), &RewardsModel::TakeFreePacks,
+          std::move(onDone));
+}
+
+void RewardsModel::ClaimGoalPackReward(PackCallback onDone, const std::optional<VideoWatchedInfo>& video) {
+    Claim(MessageEvents::ClaimGoalGiftReward, WriteDocumentJson(ClaimGoalPackRequest{video}), &RewardsModel::TakeGoalPack,
+          std::move(onDone));
+}
+
+void RewardsModel::StartMatchPackUnlock(int index, Callback<void(bool)> onDone) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::UnlockMatchPack, WriteRecordJson(StartMatchPackUnlockRequest{index}),
+        Bind(this, [this, onDone](const std::string& json) {
+            bool isStarted = true;
+            try {
+                RefreshMatchPacks(ReadJson<StartMatchPackUnlockResponse>(json).matchPacks);
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error("unlock_match_pack failed! Response received: " + json);
+                NLog::Logger().Error(exception);
+                isStarted = false;
+            }
+            if (onDone)
+                onDone(isStarted);
+        }),
+        true);
+}
+
+void RewardsModel::OpenMatchPackReward(int index, Callback<void(PackType, const std::optional<OpenedPack>&)> onDone) {
+    const PackType type = MatchPacks.at(std::size_t(index))->packInfo.typeId;
+    Claim(MessageEvents::OpenMatchPack, WriteRecordJson(OpenMatchPackRequest{index}), &RewardsModel::TakeMatchPacks,
+          Bind(this, [type, onDone](const std::optional<OpenedPack>& opened) {
+              if (onDone)
+                  onDone(type, opened);
+          }));
+}
+
+void RewardsModel::InstantOpenMatchPack(int index, int priceInGems, bool isFromMatchEnd, PackCallback onDone) {
+    Claim(MessageEvents::InstantOpenMatchPack, WriteRecordJson(InstantOpenMatchPackRequest{index, priceInGems}),
+          isFromMatchEnd ? &RewardsModel::TakeNothing : &RewardsModel::TakeMatchPacks, std::move(onDone));
+}
+
+void RewardsModel::ClaimLeagueReward(int divisionBefore, PackCallback onDone) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::ClaimLeagueReward, MessageEvents::EmptyRequest,
+        Bind(this, [divisionBefore, onDone](const std::string& json) {
+            std::optional<OpenedPack> opened;
+            try {
+                if (json != "null")
+                    opened = OpenedPack::Apply(ReadJson<PackContent>(json),
+                                               LeaderboardsModel::Instance().MyDivisionBonusMultiplier(divisionBefore));
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error("claim_league_reward failed! Response received: " + json);
+                NLog::Logger().Error(exception);
+            }
+            if (onDone)
+                onDone(opened);
+        }),
+        true);
+    LeagueRewards = nullptr;
+}
