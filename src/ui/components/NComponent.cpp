@@ -681,7 +681,8 @@ NComponent* NComponent::FindHit(const NTransform& node, const Ray& ray) {
         if (NComponent* hit = FindHit(*child, ray))
             return hit;
     NComponent& component = node.nComponent;
-    if (!component.clickable || !component.globalIsEnabled || !component.IsIntersectedByRay(ray))
+    if (!component.clickable || !component.globalIsEnabled || !component.IsIntersectedByRay(ray) ||
+        !component.GetSceneObject().IsActiveInHierarchy())
         return nullptr;
     const Ref<PanelAddon> panel = component.PanelThatDrawsMe();
     return !panel || panel->RayIsInsideClipRange(ray) ? &component : nullptr;

@@ -1,5 +1,6 @@
 #include "../InterfaceTest.h"
 
+#include "platform/input/TouchScript.h"
 #include "platform/render/Screen.h"
 #include "ui/components/NComponentPositioningHelper.h"
 #include "ui/components/PivotUtil.h"
@@ -110,6 +111,8 @@ TEST_F(ComponentPlace, FingerMeetsTheInnermostAndTheEarlier) {
     second->SetEnabled(false);
     EXPECT_EQ(HitName(210, 110), "Panel");
     EXPECT_EQ(HitName(210, 110, ~(1 << root->Layer())), "");
+    panel->GetSceneObject().SetActive(false);
+    EXPECT_EQ(HitName(210, 110), "");
 }
 
 TEST_F(ComponentPlace, FingerMeetsWhatIsTurnedAndStretched) {
@@ -129,6 +132,20 @@ TEST_F(ComponentPlace, FingerMeetsWhatIsTurnedAndStretched) {
     }
     EXPECT_FALSE(turned->IsIntersectedByRay({{0, 0, -1}, {1, 0, 0}}));
     EXPECT_FALSE(turned->IsIntersectedByRay({At(250, 210).origin, {0, 0, -1}}));
+}
+
+TEST_F(ComponentPlace, FingerHasAPlaceInWhatItTouches) {
+    const Ref<NGroup> page = Add<NGroup>(root, "Page", 100, 100, 400, 400);
+    const Ref<NComponent> button = AddClickable(page, "Button", 50, 50, 200, 100);
+    Step();
+    TouchScript finger("0 press 0.25 0.85935");
+    finger.Feed(0);
+    Step(2);
+    EXPECT_NEAR(button->LocalTouchPosition().x, 50, 1.5f);
+    EXPECT_NEAR(button->LocalTouchPosition().y, 50, 1.5f);
+    const Bounds bounds = button->CalculateBoundsWorldSpace();
+    EXPECT_NEAR(bounds.center.x, 250.0f / 800, 0.002f);
+    EXPECT_NEAR(bounds.Size().x, 0.25f, 0.002f);
 }
 
 TEST_F(ComponentPlace, FingerMeetsAScaledGroupWhereItIsSeen) {

@@ -61,7 +61,7 @@ public:
     void SetGrayOut(float value);
 
     bool VisibleByAlpha() const { return mColor.a > AlphaThreshold; }
-    bool IsDrawable() const { return Geometry->HasVertices() && isVisible && VisibleByAlpha() && IsEnabled(); }
+    bool IsDrawable() const { return Geometry->HasVertices() && isVisible && VisibleByAlpha() && IsEnabledAndActive(); }
 
     // From the lower left one clockwise, y upwards. Valid until the next call for any widget.
     using Corners = std::span<const Vector3, 4>;
