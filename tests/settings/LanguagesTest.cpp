@@ -4,6 +4,7 @@
 #include "platform/device/Folders.h"
 #include "settings/localization/LanguageUtil.h"
 #include "settings/localization/LocalizationSettings.h"
+#include "settings/localization/LocalizationStringExtensions.h"
 
 #include <gmock/gmock.h>
 
@@ -88,6 +89,21 @@ TEST(LanguagePairs, StandTogether) {
     EXPECT_EQ(pair({&a, &z, &b, &c}, a, c), "aczb");
     EXPECT_EQ(pair({&a, &b, &c}, a, b), "abc");
     EXPECT_EQ(pair({&a, &b}, a, c), "ab");
+}
+
+TEST(Capitals, FollowTheLanguage) {
+    const struct {
+        const LanguageInfo& language;
+        const char* text;
+        const char* capitals;
+    } cases[] = {
+        {LanguageInfo::English, "title ı straße", "TITLE I STRASSE"},
+        {LanguageInfo::Turkish, "title ı", "TİTLE I"},
+        {LanguageInfo::Greek, "ώρα ΐ", "ΩΡΑ Ϊ"},
+        {LanguageInfo::Romanian, "șiț", "ȘIȚ"},
+    };
+    for (const auto& [language, text, capitals] : cases)
+        EXPECT_EQ(LocalizationStringExtensions::ToUpper(text, language.Code), capitals);
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "platform/base/Text.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneObject.h"
+#include "settings/fonts/FontSettings.h"
 #include "settings/localization/NLocalizationZU.h"
 #include "ui/addons/FontSizeSyncAddon.h"
 #include "ui/controls/NLabel.h"
@@ -80,6 +81,7 @@ TEST_F(LabelTest, SettersKeepToTheirRules) {
     EXPECT_EQ(label->ProcessedText(), "[b]STRASSE[/b]");
     label->SetFontName("no such font");
     EXPECT_FALSE(label->GetFont());
+    EXPECT_THROW(FontSettings::Instance().CacheFont("none", nullptr), Exception);
 }
 
 TEST_F(LabelTest, GrowsWithItsText) {
