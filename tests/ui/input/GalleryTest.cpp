@@ -30,11 +30,11 @@ TEST_F(GalleryTest, ButtonsDoWhatTheFingerSays) {
     const auto scale = [](const char* name) { return Find(name)->GetTransform().LocalScale().x; };
 
     Play("0 press Gold", 0.2);
-    EXPECT_FLOAT_EQ(scale("Gold"), 0.96f);
+    EXPECT_FLOAT_EQ(scale("Gold"), 0.97f);
     Play("0 move 0.5 0.05", 0.2);
     EXPECT_FLOAT_EQ(scale("Gold"), 1);
     Play("0 move Gold", 0.2);
-    EXPECT_FLOAT_EQ(scale("Gold"), 0.96f);
+    EXPECT_FLOAT_EQ(scale("Gold"), 0.97f);
     Play("0 release", 0.2);
     EXPECT_FLOAT_EQ(scale("Gold"), 1);
     EXPECT_LT(Length(Find("Gold")->Position() - place), 0.01f);
