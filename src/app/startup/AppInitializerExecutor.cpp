@@ -5,6 +5,7 @@
 #include "analytics/transport/HttpAnalytics.h"
 #include "analytics/transport/TcpAnalytics.h"
 #include "app/startup/FatalErrorCrashReporter.h"
+#include "app/startup/InterfaceHooks.h"
 #include "content/resources/NResourcesImpl.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/logger/NLog.h"
@@ -109,5 +110,6 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     BaseLib::StringExtensions::SetRightToLeftConverter([](std::string_view text) {
         return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, false);
     });
+    ConnectInterface();
     QualityController::InitQuality();
 }

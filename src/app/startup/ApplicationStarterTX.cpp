@@ -22,6 +22,7 @@
 #include "platform/device/services/CrashReports.h"
 #include "platform/math/Scalar.h"
 #include "platform/scene/Time.h"
+#include "settings/application/AppSettings.h"
 #include "settings/application/LocationSettings.h"
 #include "settings/application/VersionSettings.h"
 #include "settings/deployment/Deployment.h"
@@ -30,6 +31,12 @@
 #include "settings/localization/NLocalization.h"
 #include "settings/modules/OptionalModulesSettings.h"
 #include "settings/quality/QualityController.h"
+#include "settings/social/CrossPromotionSettings.h"
+#include "store/promotion/CrossPromoPopup.h"
+#include "ui/components/NComponent.h"
+#include "ui/popups/AlertPopupUtil.h"
+#include "ui/popups/SpinnerPopup.h"
+#include "ui/render/images/UISprite.h"
 
 using namespace Kavrin::Analytics;
 using namespace Kavrin::Util::EngineLib;
@@ -39,7 +46,9 @@ using Kavrin::Util::Localization::LanguageUtil;
 static constexpr const char* UserIdKey = "userId"; // of the last login
 
 DESCRIBE(ApplicationStarterTX) {
-    type.Base<BehaviourProxy>().Field("soundManagerTemplate", &ApplicationStarterTX::soundManagerTemplate);
+    type.Base<BehaviourProxy>()
+        .Field("soundManagerTemplate", &ApplicationStarterTX::soundManagerTemplate)
+        .Field("spinner", &ApplicationStarterTX::spinner);
 }
 
 void ApplicationStarterTX::HandleStart() {
@@ -49,12 +58,21 @@ void ApplicationStarterTX::HandleStart() {
     InitializeAnalytics();
     TXAnalytics::ApplicationStarted();
     Kavrin::Util::EngineLib::DeviceInfo::Instance().FindDeviceIdAsync();
+    InvokeAfterSeconds(0.1, Bind<&ApplicationStarterTX::StartSpinner>(this));
     InitializeCrashlytics();
     InitializeSoundManager();
     InitializeNotifications();
     InitializeGoogleAgent();
     InitializeAppsFlyer();
     FetchDynamicSettings();
+    SpinnerPopup::InitializeState();
+}
+
+// Once round in two seconds.
+void ApplicationStarterTX::StartSpinner() {
+    if (spinner)
+        Loop01(Bind(this, [ball = spinner->GetComponent<NComponent>()](float value) { ball->RotateFromCenter(360 * (1 - value)); }),
+               2);
 }
 
 void ApplicationStarterTX::InitializeAnalytics() {
@@ -124,21 +142,22 @@ void ApplicationStarterTX::CheckAppVersion() {
     ShowVersionPopup(forced);
 }
 
+// Nobody gets past a forced one: it stays, and each confirmation opens the store again.
 void ApplicationStarterTX::ShowVersionPopup(bool forced) {
-    const auto answered = [forced](bool isWanted) {
-        if (isWanted) {
-            AnalyticsUtilTracker::LoginFlowVersionUpdate();
-            OpenAddress(LocationSettings::Instance().UpdateAddress);
-        } else {
-            AnalyticsUtilTracker::LoginFlowVersionSkip();
-        }
-        if (!forced)
-            Login();
-    };
-    if (VersionPopup)
-        VersionPopup(forced, Bind(answered));
-    else if (!forced)
-        Login();
+    AlertPopupInfo info = forced ? AlertPopupInfo::OkPopup : AlertPopupInfo::YesNoPopup;
+    info.Title = NLocalization::Get(forced ? "new_version_required_title" : "new_version_available_title");
+    info.Message = NLocalization::Get(forced ? "new_version_required_update_description" : "new_version_available_description");
+    info.CanBeClosed = !forced;
+    AlertPopupUtil::Show(info, Bind([forced](PopupButtonType button) {
+                             if (button == PopupButtonType::Confirm) {
+                                 AnalyticsUtilTracker::LoginFlowVersionUpdate();
+                                 OpenAddress(LocationSettings::Instance().UpdateAddress);
+                             } else {
+                                 AnalyticsUtilTracker::LoginFlowVersionSkip();
+                             }
+                             if (!forced)
+                                 Login();
+                         }));
 }
 
 void ApplicationStarterTX::Login() {
@@ -146,6 +165,10 @@ void ApplicationStarterTX::Login() {
 }
 
 void ApplicationStarterTX::LoadSceneAfterLogin(bool isMatchActive, bool) {
+    const Ptr<CrossPromotion> promotion =
+        CrossPromotionSettings::Instance().GetCrossPromotionForLocation(AppSettings::Instance().LocationCode());
+    if (promotion && !promotion->IsSeen() && promotion->ShowOnLogin)
+        CrossPromoPopup::Show(promotion);
     if (isMatchActive)
         SceneManagerTX::OpenBattleScene();
     else

@@ -2,8 +2,7 @@
 
 #include "engine/components/BehaviourProxy.h"
 
-#include <functional>
-
+class UISprite;
 class VersionSettings;
 
 // Stands in the root scene and leads from the game's start to the first scene that is played. The game comes back here
@@ -11,10 +10,7 @@ class VersionSettings;
 class ApplicationStarterTX final : public Kavrin::Util::EngineLib::BehaviourProxy {
 public:
     Ref<SceneObject> soundManagerTemplate;
-
-    // Tells the player of a newer version, which he may have to take; the callback gets whether he wants it. Without it
-    // nobody is asked, and nobody gets past a version that is too old.
-    inline static std::function<void(bool forced, Callback<void(bool)> answered)> VersionPopup;
+    Ref<UISprite> spinner;
 
 protected:
     void HandleStart() override;
@@ -26,6 +22,7 @@ private:
     static void InitializeNotifications();
     static void InitializeGoogleAgent();
     static void InitializeAppsFlyer();
+    void StartSpinner();
     static void FetchDynamicSettings();
     // Gets the settings from before the answer.
     static void HandleDynamicSettings(const VersionSettings& oldVersions, bool success);

@@ -1,7 +1,7 @@
 #include "home/notifications/NotificationData.h"
 
-NotificationData& NotificationData::Empty() {
-    static auto& empty = *new NotificationData(0, NotificationType::None, false);
+const Ptr<NotificationData>& NotificationData::Empty() {
+    static auto& empty = *new auto(MakePtr<NotificationData>(0, NotificationType::None, false));
     return empty;
 }
 

@@ -8,7 +8,7 @@ enum class NotificationType { None = 0, Normal = 1, Exclamation = 2, FreeBadge =
 class NotificationData final : public Kavrin::Util::EventManagement::EventDispatcher {
 public:
     // Of screens without a badge.
-    static NotificationData& Empty();
+    static const Ptr<NotificationData>& Empty();
 
     inline static const EventType NotificationsChanged =
         Kavrin::Util::EventManagement::EventManager::CreateEventType("NotificationsChanged");

@@ -1,0 +1,63 @@
+#include "app/startup/InterfaceHooks.h"
+
+#include "events/tutorial/TutorialModel.h"
+#include "home/menu/ApplicationTX.h"
+#include "online/channel/SocketIOSession.h"
+#include "online/scenes/SceneManagerTX.h"
+#include "platform/scene/FrameLoop.h"
+#include "platform/scene/SceneManager.h"
+#include "platform/scene/SceneObject.h"
+#include "settings/localization/NLocalization.h"
+#include "ui/navigation/BackButtonNavigationTX.h"
+#include "ui/popups/AlertPopupUtil.h"
+#include "ui/popups/PopupController.h"
+#include "ui/popups/SpinnerPopup.h"
+
+using Kavrin::Torvane::Navigation;
+using Kavrin::Torvane::ScenesTX;
+
+// Runs an action when its object goes, however that comes about.
+class EndNotice final : public Component {
+public:
+    std::function<void()> action;
+
+protected:
+    void HandleDestroy() override {
+        Component::HandleDestroy();
+        if (!FrameLoop::IsQuitRequested())
+            action();
+    }
+
+    REFLECTED(EndNotice);
+};
+DESCRIBE(EndNotice) { type.Base<Component>(); }
+
+// The game starts over then: the header needn't come back.
+static void ShowConnectionAlert(const std::string& messageKey, const std::string& buttonKey, const std::string& titleKey,
+                                Callback<void()> closed) {
+    if (const Ref<Header> header = Header::Instance())
+        header->SetState(true, true, true, true, 0, false);
+    AlertPopupInfo info = AlertPopupInfo::OkPopup;
+    info.Title = NLocalization::Get(titleKey);
+    info.Message = NLocalization::Get(messageKey);
+    info.ConfirmButtonString = NLocalization::Get(buttonKey);
+    info.MessageAlignment = Pivot::Top;
+    if (const Ref<AlertPopup> alert = AlertPopupUtil::Show(info))
+        alert->GetSceneObject().AddComponent<EndNotice>()->action = closed;
+    else
+        closed();
+}
+
+void ConnectInterface() {
+    SocketIOSession::GetHooks() = {.showSpinner = [] { SpinnerPopup::Show(); },
+                                   .hideSpinner = [] { SpinnerPopup::Hide(); },
+                                   .showAlert = &ShowConnectionAlert};
+    PopupController::GetHooks() = {
+        .isOnMainScene = [] { return SceneManager::Active().Name() == ScenesTX::MainMenu().SceneName(); },
+        .isTutorialFinished = [] { return TutorialModel::Instance().AllTutorialsFinished(); }};
+    // The tab bar only while there is a step to go back.
+    BackButtonNavigationTX::WantsTheKey() = [](const NComponent& component) {
+        const auto* const navigation = dynamic_cast<const Navigation*>(&component);
+        return !navigation || !navigation->Breadcrumbs.empty();
+    };
+}

@@ -1,0 +1,75 @@
+#include "home/resources/NotEnoughResourcesPopup.h"
+
+#include "engine/audio/AudioSystem.h"
+#include "home/menu/ApplicationTX.h"
+#include "online/feedback/ButtonClick.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/popups/Screenshot.h"
+
+DESCRIBE(NotEnoughResourcesPopup) {
+    using Self = NotEnoughResourcesPopup;
+    type.Base<Popup>()
+        .PrivateField("regularPopupHeight", &Self::regularPopupHeight)
+        .PrivateField("btnPlaySingle", &Self::btnPlaySingle)
+        .PrivateField("btnShop", &Self::btnShop)
+        .PrivateField("notEnoughCurrencyLabel", &Self::notEnoughCurrencyLabel)
+        .PrivateField("whereToBuyLabel", &Self::whereToBuyLabel)
+        .PrivateField("titleLabel", &Self::titleLabel)
+        .PrivateField("popupGroup", &Self::popupGroup)
+        .PrivateField("pictures", &Self::pictures);
+}
+
+void NotEnoughResourcesPopup::Show(CurrencyType currencyType, Action onConfirm, Action onClose) {
+    Screenshot::Push();
+    const Ref<NotEnoughResourcesPopup> popup = GuiUtil::InstantiatePopup<NotEnoughResourcesPopup>(
+        "UITemplates/Torvane/Popups/NotEnoughResourcesPopup/NotEnoughResourcesPopup");
+    popup->Initialize(currencyType, std::move(onConfirm), std::move(onClose));
+    popup->DisplayPopup();
+    // What he has stays to be seen.
+    if (const Ref<Header> header = Header::Instance())
+        header->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*popup->MyComponent()) + 1, false);
+}
+
+void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Action closed) {
+    SafeSubscribe(Ref<IEventDispatcher>(btnShop), MouseEvents::OnClick, Bind<&NotEnoughResourcesPopup::OnClickBtnShop>(this));
+    const std::string keys = type == CurrencyType::Coins ? "notEnoughResourcesPopup_coins_" : "notEnoughResourcesPopup_gems_";
+    titleLabel->SetKeyTemplate(keys + "title");
+    notEnoughCurrencyLabel->SetKeyTemplate(keys + "labelMessage");
+    whereToBuyLabel->SetKeyTemplate(keys + "labelDescriptionShop");
+    for (std::size_t i = 0; i < pictures.size(); ++i)
+        pictures[i]->SetVisible(i == std::size_t(type));
+    if (type == CurrencyType::Gems)
+        btnPlaySingle->SetVisibleEnabledAndIncludeInLayout(false);
+    btnPlaySingle->Parent()->ForceResize();
+    popupGroup->SetHeight(regularPopupHeight.ActualValue());
+    popupGroup->Parent()->ForceResize();
+    onConfirm = std::move(confirmed);
+    onClose = std::move(closed);
+    currencyType = type;
+}
+
+void NotEnoughResourcesPopup::OnClickBtnShop() {
+    if (onConfirm)
+        onConfirm();
+    Close();
+    ApplicationTX::Navigation()->Open(BaseScreen::Type::Shop,
+                                      {{"FocusOnList", Value::Of(std::string(currencyType == CurrencyType::Gems ? "Gems" : "Coins"))}});
+    TellButtonClick("notEnoughResourcesPopup", "shop");
+}
+
+void NotEnoughResourcesPopup::OnClose() {
+    Popup::OnClose();
+    Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
+    if (onClose)
+        onClose();
+}
+
+void NotEnoughResourcesPopup::AnimatePopupClosing(Action callback) {
+    Screenshot::Pop();
+    if (const Ref<Header> header = Header::Instance())
+        header->RestoreState();
+    if (callback)
+        callback();
+}

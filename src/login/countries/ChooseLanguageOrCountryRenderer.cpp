@@ -1,0 +1,27 @@
+#include "login/countries/ChooseLanguageOrCountryRenderer.h"
+
+#include "platform/base/Culture.h"
+#include "settings/localization/LanguageUtil.h"
+#include "ui/controls/NLabel.h"
+#include "ui/render/images/UISprite.h"
+
+using Kavrin::Util::Localization::LanguageUtil;
+
+DESCRIBE(ChooseLanguageOrCountryRenderer) {
+    type.Base<NRendererOf<int>>()
+        .PrivateField("lblText", &ChooseLanguageOrCountryRenderer::lblText)
+        .PrivateField("mark", &ChooseLanguageOrCountryRenderer::mark)
+        .PrivateField("normalColor", &ChooseLanguageOrCountryRenderer::normalColor)
+        .PrivateField("selectedColor", &ChooseLanguageOrCountryRenderer::selectedColor);
+}
+
+void ChooseLanguageOrCountryRenderer::DataChanged(const int* item) {
+    if (!item)
+        return;
+    lblText->SetLocalizationMethod([id = *item] {
+        return Culture::Invariant().ToUpper(LanguageUtil::GetLanguageInfoById(id).Name);
+    });
+    Background()->Sprite()->SetColor(IsSelected() ? selectedColor : normalColor);
+    if (mark)
+        mark->SetVisible(IsSelected());
+}

@@ -1,0 +1,67 @@
+#include "store/promotion/CrossPromoPopup.h"
+
+#include "core/text/StringExtensions.h"
+#include "home/header/Header.h"
+#include "platform/device/Browser.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/controls/NExternalImage.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/layout/AutofitUtil.h"
+#include "ui/popups/PopupController.h"
+
+DESCRIBE(CrossPromoPopup) {
+    type.Base<Popup>()
+        .PrivateField("button", &CrossPromoPopup::button)
+        .PrivateField("crossPromoImage", &CrossPromoPopup::crossPromoImage)
+        .PrivateField("lblDescription", &CrossPromoPopup::lblDescription);
+}
+
+struct CrossPromoPopup::CrossPromoPopupData : PopupController::PopupData {
+    explicit CrossPromoPopupData(Ptr<CrossPromotion> promotion) : Promotion(std::move(promotion)) {}
+
+    void Show() override { ShowImpl(*this); }
+    bool IsValid() const override { return true; }
+
+    Ptr<CrossPromotion> Promotion;
+};
+
+void CrossPromoPopup::Show(Ptr<CrossPromotion> promotion) {
+    PopupController::Instance()->ShowPopup(MakePtr<CrossPromoPopupData>(std::move(promotion)));
+}
+
+void CrossPromoPopup::ShowImpl(const CrossPromoPopupData& data) {
+    PopupBackdrop::Push();
+    const Ref<CrossPromoPopup> popup =
+        GuiUtil::InstantiatePopup<CrossPromoPopup>("UITemplates/Torvane/Popups/CrossPromoPopup/CrossPromoPopup");
+    popup->Initialize(*data.Promotion);
+    popup->DisplayPopup();
+}
+
+void CrossPromoPopup::Initialize(const CrossPromotion& promotion) {
+    promotion.MarkAsSeen();
+    lblDescription->SetVisibleEnabledAndIncludeInLayout(
+        !Kavrin::Util::BaseLib::StringExtensions::IsNullOrWhiteSpace(promotion.DescriptionKey));
+    lblDescription->SetKeyTemplate(promotion.DescriptionKey);
+    AutofitUtil::FitToVerticalLayout(lblDescription->Parent());
+    crossPromoImage->SetImageUrl(promotion.ImageUrl);
+    button->MainLabel()->SetKeyTemplate(promotion.ActionButtonKey);
+    button->Parent()->ForceResize();
+    actionUrl = promotion.ActionUrl;
+}
+
+void CrossPromoPopup::OnStart() {
+    Popup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind<&CrossPromoPopup::OnButtonClicked>(this));
+}
+
+void CrossPromoPopup::OnButtonClicked() {
+    OpenAddress(actionUrl);
+    Close(true);
+}
+
+void CrossPromoPopup::AnimatePopupClosing(Action callback) {
+    PopupBackdrop::Pop();
+    if (callback)
+        callback();
+}

@@ -1,0 +1,160 @@
+#include "Journey.h"
+
+#include "engine/startup/AppInitializer.h"
+#include "online/scenes/SceneManagerTX.h"
+#include "platform/base/Exception.h"
+#include "platform/input/TouchScript.h"
+#include "platform/render/Camera.h"
+#include "platform/render/Screen.h"
+#include "platform/scene/FrameLoop.h"
+#include "platform/scene/SceneManager.h"
+#include "platform/scene/SceneObject.h"
+#include "server/LocalServer.h"
+#include "settings/deployment/Deployment.h"
+#include "ui/components/NComponent.h"
+#include "ui/render/text/UILabel.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+static constexpr const char* PortVariable = "JOURNEY_PORT";
+
+Journey::Journey()
+    : host([] {
+          const char* const port = std::getenv(PortVariable);
+          if (!port)
+              throw InvalidOperationException("Steps are run by their journey.");
+          Deployment::Set({.localPort = std::atoi(port)});
+          return EngineHost::Options{.screen = Screen::Options{.width = 400, .height = 711, .headless = true}};
+      }()) {
+    // Only what is looked at is drawn.
+    FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
+    Kavrin::Util::AppInitialization::AppInitializer::Start();
+    SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
+}
+
+Journey::~Journey() {
+    for (const LogCollector::Line& line : log.Lines())
+        if (line.level == LogLevel::Error || line.level == LogLevel::Exception)
+            ADD_FAILURE() << line.text;
+}
+
+static std::string PathOf(const NComponent& component) {
+    std::string path;
+    for (const Transform* place = &component.GetTransform(); place; place = place->Parent())
+        path = "/" + place->GetSceneObject().Name() + path;
+    return path;
+}
+
+static Ref<NComponent> FindShown(const std::string& object) {
+    for (const Ref<NComponent>& component : FindAll<NComponent>()) {
+        const std::string path = PathOf(*component);
+        if (path.ends_with("/" + object) && component->IsGloballyVisibleAndNotTransparent())
+            return component;
+    }
+    return nullptr;
+}
+
+bool Journey::IsShown(const std::string& object) const { return bool(FindShown(object)); }
+
+void Journey::WaitFor(const std::string& object, double seconds) {
+    if (!host.StepUntil([&] { return IsShown(object); }, seconds)) {
+        Look("missing");
+        throw KeyNotFoundException(object + " doesn't appear");
+    }
+    Rest();
+}
+
+void Journey::WaitUntilGone(const std::string& object, double seconds) {
+    if (!host.StepUntil([&] { return !IsShown(object); }, seconds))
+        throw InvalidOperationException(object + " stays");
+    Rest();
+}
+
+void Journey::Do(const std::string& touches) {
+    TouchScript script(touches);
+    for (int frame = 0; frame / 60.0 <= script.Duration() + 0.05; ++frame) {
+        script.Feed(frame / 60.0);
+        host.Step();
+    }
+    Rest();
+}
+
+void Journey::Tap(const std::string& object) {
+    const Ref<NComponent> component = FindShown(object);
+    if (!component)
+        throw KeyNotFoundException(object + " isn't shown");
+    Do("0 tap \"" + PathOf(*component) + "\"");
+}
+void Journey::Type(const std::string& text) { Do("0 type \"" + text + "\""); }
+void Journey::Key(const std::string& key) { Do("0 key " + key); }
+void Journey::Rest(double seconds) {
+    host.StepUntil([] { return false; }, seconds);
+}
+
+std::string Journey::TextOf(const std::string& object) const {
+    const Ref<NComponent> component = FindShown(object);
+    return component && component->Label() ? component->Label()->Text() : "(not shown)";
+}
+
+std::vector<std::string> Journey::VisibleTexts() const {
+    std::vector<std::string> texts;
+    for (const Ref<UILabel>& label : FindAll<UILabel>())
+        if (const Ref<NComponent> component = label->GetComponent<NComponent>();
+            component && component->IsGloballyVisibleAndNotTransparent() && !label->Text().empty())
+            texts.push_back(label->Text());
+    return texts;
+}
+
+void Journey::Look(const std::string& name) {
+    host.Step();
+    Camera::RenderFrame();
+    fs::create_directories("build/journeys");
+    Screen::Capture().SavePng("build/journeys/" + name + ".png");
+}
+
+// --- The steps ---
+
+struct JourneySteps::Services {
+    fs::path home = [] {
+        const fs::path folder = fs::temp_directory_path() / ("journey-" + std::to_string(getpid()));
+        fs::create_directories(folder);
+        // The server keeps its certificate there, too.
+        setenv("HOME", folder.c_str(), 1);
+        unsetenv("XDG_DATA_HOME");
+        unsetenv("XDG_CACHE_HOME");
+        return folder;
+    }();
+    LocalServer server;
+};
+
+JourneySteps::JourneySteps() : services(std::make_unique<Services>()) {}
+JourneySteps::~JourneySteps() { fs::remove_all(services->home); }
+
+void JourneySteps::Run(const std::string& step) {
+    std::vector<std::string> variables{std::string(PortVariable) + "=" + std::to_string(services->server.Port())};
+    for (char** variable = environ; *variable; ++variable)
+        if (const std::string text = *variable;
+            !text.starts_with("GTEST_"))
+            variables.push_back(text);
+    std::vector<std::string> words{fs::read_symlink("/proc/self/exe").string(), "--gtest_filter=" + step,
+                                   "--gtest_also_run_disabled_tests"};
+    const auto pointers = [](std::vector<std::string>& texts) {
+        std::vector<char*> result;
+        for (std::string& text : texts)
+            result.push_back(text.data());
+        result.push_back(nullptr);
+        return result;
+    };
+    pid_t process = 0;
+    ASSERT_EQ(posix_spawn(&process, words[0].c_str(), nullptr, nullptr, pointers(words).data(), pointers(variables).data()), 0);
+    int status = 0;
+    waitpid(process, &status, 0);
+    EXPECT_EQ(status, 0) << step;
+}
