@@ -23,5 +23,4 @@ TEST(Quality, DrawsNoMoreLinesThanTheScreenHas) {
     Screen::Present();
     EXPECT_EQ(QualityController::GetShadows(), int(ShadowsTypeEnum::FakeShadows));
     EXPECT_EQ(QualityController::GetRenderSize(), "Render size: 600");
-    Screen::Close();
 }
