@@ -27,7 +27,8 @@ TEST_P(FuzzTest, StandsInputsThatWereKept) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Targets, FuzzTest,
-                         testing::Values(Target{"payload", FuzzPayload, 100}, Target{"frames", FuzzFrames, 5}),
+                         testing::Values(Target{"payload", FuzzPayload, 100}, Target{"frames", FuzzFrames, 5},
+                                         Target{"packets", FuzzPackets, 20}),
                          [](const auto& info) { return std::string(info.param.name); });
 
 } // namespace

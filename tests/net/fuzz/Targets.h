@@ -10,3 +10,6 @@ void FuzzPayload(std::string_view input);
 
 // The first byte says in how large pieces the rest arrives.
 void FuzzFrames(std::string_view input);
+
+// One text of the channel to the game server.
+void FuzzPackets(std::string_view input);

@@ -7,7 +7,9 @@
 
 #include <gmock/gmock.h>
 
+#include <cstdio>
 #include <filesystem>
+#include <memory>
 #include <optional>
 
 using testing::ElementsAre;
@@ -192,6 +194,28 @@ TEST_F(SocketIoClientTest, WhatWasGivenUpTellsNothingMore) {
     }
     // The peer's own come to an end with the connections.
     EXPECT_TRUE(host.StepUntil([&] { return ThreadCount() <= threads + 1; }, 10)) << ThreadCount() << " " << threads;
+}
+
+// The server that the protocol comes from.
+TEST_F(SocketIoClientTest, UnderstandsTheRealServer) {
+    const SocketIoPeer certified([](SocketIoPeer::Connection&) {});
+    const std::string folder = std::filesystem::path(certified.Certificate()).parent_path();
+    const std::string command = "tests/peers/run server.js " + folder + "/certificate.pem " + folder + "/key.pem";
+    const std::unique_ptr<FILE, int (*)(FILE*)> program(popen(command.c_str(), "r"), &pclose);
+    int port = 0;
+    if (std::fscanf(program.get(), "%d", &port) != 1)
+        GTEST_SKIP() << "Its packages can't be fetched";
+    OpenAt("wss://127.0.0.1:" + std::to_string(port) + "/socket.io/", 10, certified.Certificate());
+    client->On("update_currencies", Note("update_currencies"));
+    client->Emit(R"(["login",{"name":"Jörg"}])", Note("login"));
+    ASSERT_TRUE(Hear(3));
+    EXPECT_THAT(told, ElementsAre("connect", "login", "update_currencies"));
+    EXPECT_EQ(payloads[1], R"([{"name":"Jörg","text":")" + std::string(300000, 'x') + "\"}]");
+    EXPECT_EQ(payloads[2], R"(["update_currencies",{"coins":1,"gems":2}])");
+    std::this_thread::sleep_for(std::chrono::seconds(3)); // longer than it waits for a ping
+    client->Emit(R"(["leave"])");
+    ASSERT_TRUE(Hear(4));
+    EXPECT_EQ(told.back(), "disconnect");
 }
 
 } // namespace
