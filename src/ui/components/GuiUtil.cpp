@@ -2,6 +2,7 @@
 
 #include "core/math/ColorUtil.h"
 #include "engine/resources/NResources.h"
+#include "platform/base/Culture.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/input/InputEventManager.h"
 #include "ui/layout/NAbsoluteLayout.h"
@@ -87,6 +88,10 @@ std::vector<Ref<NComponent>> GuiUtil::GetNComponentsInChildren(
         if (!validator || validator(*child))
             found.emplace_back(child);
     return found;
+}
+
+int GuiUtil::CompareTransformsByName(const Transform& x, const Transform& y) {
+    return Culture::Current().Compare(x.GetSceneObject().Name(), y.GetSceneObject().Name());
 }
 
 Ref<Popup> GuiUtil::InstantiatePopup(const Ref<Popup>& original) {

@@ -39,6 +39,9 @@ void RemovePanel(const Ref<NGroup>& group);
 std::vector<Ref<NComponent>> GetNComponentsInChildren(const NComponent& root,
                                                       const std::function<bool(const NComponent&)>& validator = nullptr);
 
+// Below, at or above 0, for sorting.
+int CompareTransformsByName(const Transform& x, const Transform& y);
+
 // A popup that isn't shown yet; see Popup. None without a template, or when its class is another one.
 Ref<Popup> InstantiatePopup(const Ref<Popup>& original);
 Ref<Popup> InstantiatePopup(std::string_view templatePath);
