@@ -94,6 +94,7 @@ protected:
         AssetStore::SetFolder("tests/online/files");
         Deployment::Set({.serverCertificates = server.Peer().Certificate()});
         Kavrin::Util::AppInitialization::AppInitializer::Start();
+        SocketIOSession::GetHooks() = {}; // there is no interface here
         LocationSettings::Instance().ServerAddress = server.Peer().Url();
     }
 

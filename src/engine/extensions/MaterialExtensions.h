@@ -21,4 +21,9 @@ inline void SetAlpha(Material& material, float alpha) {
     material.SetColor(TintColor, color);
 }
 
+// The one that all who show it share: itself, since nobody gets a copy without asking for it.
+inline Material& GlobalInstance(Material& material) {
+    return material;
+}
+
 } // namespace Kavrin::Util::EngineLib::MaterialExtensions

@@ -1,5 +1,7 @@
 #include "online/scenes/SceneManagerTX.h"
 
+#include "content/bundles/AssetBundleDatabase.h"
+#include "content/bundles/AssetBundleManager.h"
 #include "platform/render/QualitySettings.h"
 
 namespace Kavrin::Torvane {
@@ -40,6 +42,11 @@ void SceneManagerTX::OpenMainScene() {
 
 void SceneManagerTX::OpenBattleScene() {
     Open(ScenesTX::Battle());
+}
+
+void SceneManagerTX::MakeSureAssetBundleIsLoadedForScene(const std::string& sceneName) {
+    if (const auto bundle = AssetBundleDatabase::Instance().GetAssetBundleForScene(sceneName))
+        AssetBundleManager::LoadBundle(*bundle);
 }
 
 Routine SceneManagerTX::WaitForMainSceneLoad() {

@@ -19,8 +19,14 @@ public:
     static void OpenMainScene();
     static void OpenBattleScene();
 
+    // Nothing happens for one that comes with the build.
+    static void MakeSureAssetBundleIsLoadedForScene(const std::string& sceneName);
+
     // Ends in the first frame in which the main menu is there.
     static Routine WaitForMainSceneLoad();
+
+protected:
+    void BeforeSceneLoad(const std::string& sceneName) override { MakeSureAssetBundleIsLoadedForScene(sceneName); }
 };
 
 } // namespace Kavrin::Torvane
