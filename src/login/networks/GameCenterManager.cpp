@@ -4,6 +4,7 @@
 #include "platform/device/services/GameServices.h"
 #include "settings/localization/NLocalization.h"
 #include "settings/modules/OptionalModulesSettings.h"
+#include "ui/popups/Toaster.h"
 
 using Kavrin::Util::EngineLib::NTimer;
 
@@ -50,7 +51,7 @@ void GameCenterManager::Clear() {
 void GameCenterManager::ShowAchievementsUI() {
     if (CanReport())
         GameServices::Get().ShowAchievements();
-    else if (ShowToast)
-        ShowToast(NLocalization::Get("Linking_bad_current_account", {loggedInUser ? loggedInUser->Name : "",
-                                                                     NLocalization::Get("GameCenter")}));
+    else
+        Toaster::ToastLocalized("Linking_bad_current_account",
+                                {loggedInUser ? loggedInUser->Name : "", NLocalization::Get("GameCenter")});
 }

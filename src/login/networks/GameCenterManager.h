@@ -16,9 +16,6 @@ public:
     void Clear() override;
     void ShowAchievementsUI() override;
 
-    // Tells the player that another account is signed in; start-up connects it.
-    inline static void (*ShowToast)(const std::string& text) = nullptr;
-
 protected:
     void SignIn(Done loginCallback, Done onError, bool forceLogin) override;
     bool CanReport() const override;

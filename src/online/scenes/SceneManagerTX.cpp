@@ -2,6 +2,7 @@
 
 #include "content/bundles/AssetBundleDatabase.h"
 #include "content/bundles/AssetBundleManager.h"
+#include "home/header/Header.h"
 #include "platform/render/QualitySettings.h"
 
 namespace Kavrin::Torvane {
@@ -52,6 +53,13 @@ void SceneManagerTX::MakeSureAssetBundleIsLoadedForScene(const std::string& scen
 Routine SceneManagerTX::WaitForMainSceneLoad() {
     while (SceneManager::Active().Name() != ScenesTX::MainMenu().SceneName())
         co_yield nullptr;
+}
+
+Routine SceneManagerTX::WaitForBattleSceneLoad() {
+    while (SceneManager::Active().Name() != ScenesTX::Battle().SceneName())
+        co_yield nullptr;
+    if (const Ref<Header> header = Header::Instance())
+        header->SetState(false, true, true, true, 0, false);
 }
 
 } // namespace Kavrin::Torvane

@@ -24,6 +24,8 @@ public:
 
     // Ends in the first frame in which the main menu is there.
     static Routine WaitForMainSceneLoad();
+    // The same for a match; the header shows nothing then.
+    static Routine WaitForBattleSceneLoad();
 
 protected:
     void BeforeSceneLoad(const std::string& sceneName) override { MakeSureAssetBundleIsLoadedForScene(sceneName); }
