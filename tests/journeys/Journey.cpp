@@ -9,7 +9,6 @@
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
-#include "server/LocalServer.h"
 #include "settings/deployment/Deployment.h"
 #include "ui/components/NComponent.h"
 #include "ui/render/text/UILabel.h"
@@ -25,24 +24,29 @@ namespace fs = std::filesystem;
 
 static constexpr const char* PortVariable = "JOURNEY_PORT";
 
-Journey::Journey()
-    : host([] {
-          const char* const port = std::getenv(PortVariable);
-          if (!port)
-              throw InvalidOperationException("Steps are run by their journey.");
-          Deployment::Set({.localPort = std::atoi(port)});
-          return EngineHost::Options{.screen = Screen::Options{.width = 400, .height = 711, .headless = true}};
-      }()) {
-    // Only what is looked at is drawn.
-    FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
-    Kavrin::Util::AppInitialization::AppInitializer::Start();
-    SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
+Journey::Journey() {
+    if (const char* const port = std::getenv(PortVariable)) {
+        Deployment::Set({.localPort = std::atoi(port)});
+        return;
+    }
+    folders = std::make_unique<ScratchFolders>();
+    server = std::make_unique<LocalServer>();
+    Deployment::Set({.localPort = server->Port()});
 }
 
 Journey::~Journey() {
     for (const LogCollector::Line& line : log.Lines())
-        if (line.level == LogLevel::Error || line.level == LogLevel::Exception)
+        if (!areErrorsExpected && (line.level == LogLevel::Error || line.level == LogLevel::Exception))
             ADD_FAILURE() << line.text;
+}
+
+void Journey::Start() {
+    host = std::make_unique<EngineHost>(
+        EngineHost::Options{.screen = Screen::Options{.width = 400, .height = 711, .headless = true}});
+    // Only what is looked at is drawn.
+    FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
+    Kavrin::Util::AppInitialization::AppInitializer::Start();
+    SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
 }
 
 static std::string PathOf(const NComponent& component) {
@@ -64,7 +68,7 @@ static Ref<NComponent> FindShown(const std::string& object) {
 bool Journey::IsShown(const std::string& object) const { return bool(FindShown(object)); }
 
 void Journey::WaitFor(const std::string& object, double seconds) {
-    if (!host.StepUntil([&] { return IsShown(object); }, seconds)) {
+    if (!host->StepUntil([&] { return IsShown(object); }, seconds)) {
         Look("missing");
         throw KeyNotFoundException(object + " doesn't appear");
     }
@@ -72,7 +76,7 @@ void Journey::WaitFor(const std::string& object, double seconds) {
 }
 
 void Journey::WaitUntilGone(const std::string& object, double seconds) {
-    if (!host.StepUntil([&] { return !IsShown(object); }, seconds))
+    if (!host->StepUntil([&] { return !IsShown(object); }, seconds))
         throw InvalidOperationException(object + " stays");
     Rest();
 }
@@ -81,7 +85,7 @@ void Journey::Do(const std::string& touches) {
     TouchScript script(touches);
     for (int frame = 0; frame / 60.0 <= script.Duration() + 0.05; ++frame) {
         script.Feed(frame / 60.0);
-        host.Step();
+        host->Step();
     }
     Rest();
 }
@@ -95,7 +99,7 @@ void Journey::Tap(const std::string& object) {
 void Journey::Type(const std::string& text) { Do("0 type \"" + text + "\""); }
 void Journey::Key(const std::string& key) { Do("0 key " + key); }
 void Journey::Rest(double seconds) {
-    host.StepUntil([] { return false; }, seconds);
+    host->StepUntil([] { return false; }, seconds);
 }
 
 std::string Journey::TextOf(const std::string& object) const {
@@ -103,17 +107,15 @@ std::string Journey::TextOf(const std::string& object) const {
     return component && component->Label() ? component->Label()->Text() : "(not shown)";
 }
 
-std::vector<std::string> Journey::VisibleTexts() const {
-    std::vector<std::string> texts;
+std::string Journey::WordsOf(const std::string& object) const {
     for (const Ref<UILabel>& label : FindAll<UILabel>())
-        if (const Ref<NComponent> component = label->GetComponent<NComponent>();
-            component && component->IsGloballyVisibleAndNotTransparent() && !label->Text().empty())
-            texts.push_back(label->Text());
-    return texts;
+        if (const Ref<NComponent> component = label->GetComponent<NComponent>(); component && PathOf(*component).ends_with("/" + object))
+            return label->Text();
+    return "(missing)";
 }
 
 void Journey::Look(const std::string& name) {
-    host.Step();
+    host->Step();
     Camera::RenderFrame();
     fs::create_directories("build/journeys");
     Screen::Capture().SavePng("build/journeys/" + name + ".png");

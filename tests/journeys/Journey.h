@@ -2,22 +2,29 @@
 
 #include "platform/app/EngineHost.h"
 #include "platform/base/Log.h"
+#include "platform/device/Folders.h"
+#include "server/LocalServer.h"
 
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <string>
 #include <vector>
 
 // A player's way through the game, by touches on a small screen. The picture of each place that was looked at lies in
 // build/journeys/.
 //
-// A start of the game is a process of its own: steps are tests of a DISABLED_ suite, which the journey's test runs one after
-// the other with the same home folder and server.
+// It begins in a fresh home folder, with a server of its own. A second start of the game is a process of its own: then the
+// steps are tests of a DISABLED_ suite, which JourneySteps run one after the other with the same folder and server.
 class Journey : public testing::Test {
 protected:
-    // Opens the game in its first scene.
     Journey();
     ~Journey() override;
+
+    // Opens the game in its first scene.
+    void Start();
+    // Errors in the log are faults, unless the journey goes through some.
+    bool areErrorsExpected = false;
 
     // Objects are named by their path, or by their name alone.
     bool IsShown(const std::string& object) const;
@@ -31,11 +38,13 @@ protected:
     void Rest(double seconds = 0.6);
     // The words that a label shows.
     std::string TextOf(const std::string& object) const;
-    // All words that can be seen.
-    std::vector<std::string> VisibleTexts() const;
+    // Also of one that is covered or hidden.
+    std::string WordsOf(const std::string& object) const;
     void Look(const std::string& name);
 
-    EngineHost host;
+    std::unique_ptr<ScratchFolders> folders; // none in a step
+    std::unique_ptr<LocalServer> server;     // none in a step
+    std::unique_ptr<EngineHost> host;
     LogCollector log;
 };
 

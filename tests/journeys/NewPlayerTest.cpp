@@ -9,14 +9,25 @@ std::string Tab(const std::string& screen) {
 }
 
 // The first evening of a new player, and the next one.
-using DISABLED_NewPlayer = Journey;
+class DISABLED_NewPlayer : public Journey {
+protected:
+    void ExpectGerman() {
+        constexpr std::array Names = {"Kader", "Bälle", "Tabelle", "Shop"};
+        constexpr std::array Screens = {"Squad", "Balls", "Leaderboard", "Shop"};
+        for (std::size_t i = 0; i < Names.size(); ++i)
+            EXPECT_EQ(WordsOf(Tab(Screens[i]) + "/Rest/Name"), Names[i]);
+        EXPECT_EQ(WordsOf("Play/Button/Caption"), "Spielen");
+    }
+};
 
 TEST(Journeys, APlayerFindsEverythingAgain) {
     JourneySteps steps;
     steps.Run("DISABLED_NewPlayer.FirstStart");
+    steps.Run("DISABLED_NewPlayer.SecondStart");
 }
 
 TEST_F(DISABLED_NewPlayer, FirstStart) {
+    Start();
     Look("loading");
     WaitFor("TabBar");
     Look("menu");
@@ -47,14 +58,35 @@ TEST_F(DISABLED_NewPlayer, FirstStart) {
     Look("settings");
     Tap("Content/Rows/Language");
     Look("language");
-    Tap("Content/Rows/Language");
+    EXPECT_EQ(TextOf("Card/Title"), "Settings");
+    EXPECT_EQ(WordsOf(Tab("Squad") + "/Rest/Name"), "Squad");
+    Tap("Panel/Content/ItemRenderer001");
+    ExpectGerman();
+    EXPECT_EQ(TextOf("Card/Title"), "Einstellungen");
+    Look("settings_german");
+    Tap("Sound/Switch");
+    Look("settings_silent");
     Tap("Card/Close");
+    Look("menu_german");
     Tap("Play/Button");
     WaitFor("Page/Back");
     Look("pitch");
     Tap("Page/Back");
     WaitFor("TabBar");
     Look("menu_again");
+}
+
+TEST_F(DISABLED_NewPlayer, SecondStart) {
+    Start();
+    WaitFor("TabBar");
+    Look("second_start");
+    ExpectGerman();
+    EXPECT_EQ(TextOf("Player/Avatar/Name"), "Player 100001X");
+    EXPECT_EQ(TextOf("Coins/Amount"), "400");
+    EXPECT_EQ(TextOf("Gems/Amount"), "30");
+    Tap("Money/Settings");
+    EXPECT_TRUE(IsShown("Sound/Switch/Room/Off"));
+    EXPECT_TRUE(IsShown("Vibration/Switch/Room/On"));
 }
 
 } // namespace
