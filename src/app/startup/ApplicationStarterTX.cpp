@@ -13,6 +13,7 @@
 #include "engine/notifications/DeepLinkManager.h"
 #include "engine/notifications/NativeNotificationManager.h"
 #include "engine/preferences/Storage.h"
+#include "engine/resources/NResources.h"
 #include "login/networks/GoogleAgent.h"
 #include "online/login/LoginModelTX.h"
 #include "online/scenes/SceneManagerTX.h"
@@ -36,6 +37,7 @@
 #include "ui/components/NComponent.h"
 #include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/SpinnerPopup.h"
+#include "ui/render/atlas/UIAtlas.h"
 #include "ui/render/images/UISprite.h"
 
 using namespace Kavrin::Analytics;
@@ -147,6 +149,8 @@ void ApplicationStarterTX::ShowVersionPopup(bool forced) {
     AlertPopupInfo info = forced ? AlertPopupInfo::OkPopup : AlertPopupInfo::YesNoPopup;
     info.Title = NLocalization::Get(forced ? "new_version_required_title" : "new_version_available_title");
     info.Message = NLocalization::Get(forced ? "new_version_required_update_description" : "new_version_available_description");
+    info.ImageURL = "update";
+    info.ImageAtlas = NResources::Load<UIAtlas>("Atlases/NewUIAtlas");
     info.CanBeClosed = !forced;
     AlertPopupUtil::Show(info, Bind([forced](PopupButtonType button) {
                              if (button == PopupButtonType::Confirm) {

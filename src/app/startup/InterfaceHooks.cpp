@@ -1,5 +1,6 @@
 #include "app/startup/InterfaceHooks.h"
 
+#include "engine/resources/NResources.h"
 #include "events/tutorial/TutorialModel.h"
 #include "home/menu/ApplicationTX.h"
 #include "online/channel/SocketIOSession.h"
@@ -12,9 +13,11 @@
 #include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/PopupController.h"
 #include "ui/popups/SpinnerPopup.h"
+#include "ui/render/atlas/UIAtlas.h"
 
 using Kavrin::Torvane::Navigation;
 using Kavrin::Torvane::ScenesTX;
+using Kavrin::Util::EngineLib::NResources;
 
 // Runs an action when its object goes, however that comes about.
 class EndNotice final : public Component {
@@ -36,12 +39,13 @@ DESCRIBE(EndNotice) { type.Base<Component>(); }
 static void ShowConnectionAlert(const std::string& messageKey, const std::string& buttonKey, const std::string& titleKey,
                                 Callback<void()> closed) {
     if (const Ref<Header> header = Header::Instance())
-        header->SetState(true, true, true, true, 0, false);
+        header->SetState(true, true, true, true, 1, false);
     AlertPopupInfo info = AlertPopupInfo::OkPopup;
     info.Title = NLocalization::Get(titleKey);
     info.Message = NLocalization::Get(messageKey);
     info.ConfirmButtonString = NLocalization::Get(buttonKey);
-    info.MessageAlignment = Pivot::Top;
+    info.ImageURL = "no_signal";
+    info.ImageAtlas = NResources::Load<UIAtlas>("Atlases/NewUIAtlas");
     if (const Ref<AlertPopup> alert = AlertPopupUtil::Show(info))
         alert->GetSceneObject().AddComponent<EndNotice>()->action = closed;
     else

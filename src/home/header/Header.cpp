@@ -172,10 +172,12 @@ void Header::OnCrossPromotionBtnClicked() {
         CrossPromoPopup::Show(promotion);
 }
 
+// The header first: so all of it is blurred once.
 void PopupBackdrop::Push(const Ref<NComponent>& target) {
-    Screenshot::Push(target);
+    const Ref<NComponent> below = target ? target : ScreenshotUtil::DefaultScreenshotTarget();
     if (const Ref<Header> header = Header::Instance())
         header->SetState(true, true, true, true, 0, false);
+    Screenshot::Push(below);
 }
 
 void PopupBackdrop::Pop() {
