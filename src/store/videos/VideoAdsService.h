@@ -1,0 +1,48 @@
+#pragma once
+
+#include "online/models/GameModel.h"
+#include "store/videos/VideoAdsModel.h"
+
+// Rewarded videos, for everybody who offers them: whether there is one, playing it, and claiming what it brings.
+class VideoAdsService final : public GameModel<VideoAdsService> {
+public:
+    // A placement's name, and whether it has a video.
+    Kavrin::Util::BaseLib::NDelegate<std::string, bool> VideoAvailabilityChanged;
+
+    void Initialize(const LoginResponse& response) override;
+    void Clear() override;
+
+    // Nullptr before the server has named it.
+    const Placement* GetPlacement(const std::string& name) const { return model ? model->GetPlacement(name) : nullptr; }
+    bool IsVideoAdPlacementActive(const std::string& name) const { return GetPlacement(name); }
+    bool IsLimitReached(const std::string& name) const;
+    bool HasVideoAdReady(const std::string& name) const;
+    std::vector<VideoAdRewardDefinition> GetClaimableRewards(const std::string& name) const;
+    void CalculatePvPPercentageReward(std::int64_t entranceFee);
+
+    // The callbacks get the server's answer, none when the video wasn't watched or the claim was refused, and whether it was
+    // watched.
+    template <class Response>
+    using Claimed = Callback<void(const std::optional<Response>&, bool)>;
+
+    void PlayVideoForSinglePlayerNoLives(std::int64_t currentCoinsPrize, Claimed<SinglePlayerNoLivesResponse> onDone);
+    void PlayVideoForFreeKickShot(int stageId, const std::string& eventId, Claimed<SinglePlayerNoLivesResponse> onDone);
+    void PlayVideoForFreeLivesInSagaEvent(const std::string& eventId, Claimed<SinglePlayerNoLivesResponse> onDone);
+    void PlayVideoForMatchPackSpeedUp(int indexOfPack, Claimed<MatchPackUnlockSpeedUpResponse> onDone);
+    void PlayVideoForPvPMatchFinished(Claimed<PvPMatchFinishedResponse> onDone);
+    void PlayVideoForFreeBall(Claimed<FreeBallResponse> onDone);
+    // Without a claim: the gift box and the goal pack are opened later, with this.
+    void PlayVideoForGiftBox(Callback<void(const std::optional<VideoWatchedInfo>&)> onDone);
+    void PlayVideoForGoalPack(Callback<void(const std::optional<VideoWatchedInfo>&)> onDone);
+    void ClaimGiftBoxReward(const VideoWatchedInfo& video, Claimed<GiftBoxResponse> onDone);
+
+private:
+    using Watched = Callback<void(const std::optional<VideoWatchedInfo>&)>;
+
+    void PlayVideo(const std::string& name, Watched onDone);
+    std::vector<VideoAdRewardDefinition> TakeRewards(const std::string& name);
+    std::vector<VideoAdRewardInfo> TakeRewardInfos(const std::string& name);
+    void OnVideoAvailabilityChanged(std::string name, bool isAvailable);
+
+    Ptr<VideoAdsModel> model; // from one login to the next
+};
