@@ -21,6 +21,7 @@ public:
     void PlayBackgroundMusicLoop(const Ref<Sound>& clip, float volume);
     void StopBackgroundMusicLoop();
     void UpdateBackgroundMusicVolume(float volume);
+    float BackgroundMusicVolume() const { return audioSourceBackgroundMusic->Volume(); }
     void PauseBackgroundMusic();
     // Goes on when it played before the pause.
     void UnpauseBackgroundMusic();

@@ -15,6 +15,7 @@
 #include "squad/cards/SquadModel.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/shop/ShopModel.h"
+#include "store/videos/VideoAdsService.h"
 
 #include <typeinfo>
 
@@ -27,6 +28,7 @@ UserStateModel::UserStateModel()
           &SettingsModel::Instance(),   &ResourcesModel::Instance(), &SquadModel::Instance(),
           &BallsModel::Instance(),      &TutorialModel::Instance(),
           &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
+          &VideoAdsService::Instance(),
       } {}
 
 static void ReportFailure(const char* what, const IGameModel& model) {

@@ -3,15 +3,18 @@
 #include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/records/LoginRecords.h"
+#include "store/videos/VideoAdsService.h"
 
 void BallsModel::Initialize(const LoginResponse& response) {
     notificationData = MakePtr<NotificationData>(0, NotificationType::Normal, false);
     if (response.ballsInventory)
         PopulateAllBalls(response.ballsInventory->balls);
+    VideoAdsService::Instance().VideoAvailabilityChanged += Bind<&BallsModel::OnVideoAvailabilityChanged>(this);
 }
 
 void BallsModel::Clear() {
     GameModel::Clear();
+    VideoAdsService::Instance().VideoAvailabilityChanged -= Bind<&BallsModel::OnVideoAvailabilityChanged>(this);
     allBalls.clear();
     notificationData = nullptr;
 }
@@ -64,7 +67,7 @@ void BallsModel::Select(const char* eventName, const char* operation, const std:
         true);
 }
 
-void BallsModel::OnVideoAvailabilityChanged(const std::string& placementName, bool isAvailable) {
+void BallsModel::OnVideoAvailabilityChanged(std::string placementName, bool isAvailable) {
     if (placementName != "FreeBall" || !notificationData)
         return;
     notificationData->ForceNotification = isAvailable;

@@ -29,7 +29,7 @@ public:
     // For the match that is being played.
     void SelectMatchBall(const std::string& matchId, BallType type, Callback<void(bool)> onDone = nullptr);
     // A rewarded video may offer a free ball.
-    void OnVideoAvailabilityChanged(const std::string& placementName, bool isAvailable);
+    void OnVideoAvailabilityChanged(std::string placementName, bool isAvailable);
 
     // What a ball adds to the score. The first entry for the goal's type counts, else the multiplier of the last seconds.
     static int CalculateBonusPointsAfterGoal(const BallInfo& ball, GoalType goalType, int basePoints,

@@ -1,0 +1,299 @@
+#include "squad/balls/BallInfoPopup.h"
+
+#include "analytics/tracking/TXAnalytics.h"
+#include "core/easing/EasingFunctions.h"
+#include "home/resources/NotEnoughResourcesPopup.h"
+#include "online/feedback/ButtonClick.h"
+#include "online/models/ResourcesModel.h"
+#include "platform/math/Scalar.h"
+#include "platform/scene/Time.h"
+#include "settings/game/VisualSettings.h"
+#include "squad/balls/BallInfoExtensions.h"
+#include "squad/balls/BallMeshComponent.h"
+#include "squad/balls/BallRenderer.h"
+#include "squad/balls/BallsModel.h"
+#include "store/shop/ShopModel.h"
+#include "store/videos/VideoAdsService.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/render/images/UITexture.h"
+
+using Kavrin::Util::Easing::EasingFunctions;
+
+DESCRIBE(BallInfoPopup) {
+    type.Base<MoneyPopup>()
+        .PrivateField("ballName", &BallInfoPopup::ballName)
+        .PrivateField("ballDescription", &BallInfoPopup::ballDescription)
+        .PrivateField("ballAmount", &BallInfoPopup::ballAmount)
+        .PrivateField("ballAmountLabel", &BallInfoPopup::ballAmountLabel)
+        .PrivateField("amountGroup", &BallInfoPopup::amountGroup)
+        .PrivateField("salesList", &BallInfoPopup::salesList)
+        .PrivateField("salesListContainer", &BallInfoPopup::salesListContainer)
+        .PrivateField("selectedGroup", &BallInfoPopup::selectedGroup)
+        .PrivateField("selectButton", &BallInfoPopup::selectButton)
+        .PrivateField("descriptionGroup", &BallInfoPopup::descriptionGroup)
+        .PrivateField("ballContainer", &BallInfoPopup::ballContainer)
+        .PrivateField("ballGround", &BallInfoPopup::ballGround);
+}
+DESCRIBE(ZerkosBallInfoPopup) {
+    type.Base<MoneyPopup>()
+        .PrivateField("ballName", &ZerkosBallInfoPopup::ballName)
+        .PrivateField("ballDescription", &ZerkosBallInfoPopup::ballDescription)
+        .PrivateField("ballPicture", &ZerkosBallInfoPopup::ballPicture)
+        .PrivateField("salesList", &ZerkosBallInfoPopup::salesList)
+        .PrivateField("salesListContainer", &ZerkosBallInfoPopup::salesListContainer)
+        .PrivateField("descriptionGroup", &ZerkosBallInfoPopup::descriptionGroup);
+}
+DESCRIBE(ChangeBallPopup) { type.Base<MoneyPopup>().PrivateField("lstBalls", &ChangeBallPopup::lstBalls); }
+
+// --- A ball of the player ---
+
+void BallInfoPopup::Show(const Ptr<BallInfo>& ball, Type type, Action onGoToShop) {
+    Open<BallInfoPopup>("UITemplates/Torvane/Popups/BallInfoPopup/BallInfoPopup", [&](BallInfoPopup& popup) {
+        popup.onGoToShopCallback = std::move(onGoToShop);
+        popup.Initialize(ball, type);
+    });
+}
+
+void BallInfoPopup::OnStart() {
+    MoneyPopup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(salesList), NBaseList::ItemRendererClicked, Bind<&BallInfoPopup::OnItemClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(selectButton), MouseEvents::OnClick, Bind<&BallInfoPopup::OnSelect>(this));
+}
+
+void BallInfoPopup::Initialize(const Ptr<BallInfo>& ball, Type type) {
+    if (!ballComponent)
+        ballComponent = BallMeshComponent::AddToGroup(ballContainer, false);
+    ballInfo = ball;
+    popupType = type;
+    ballName->SetLocalizationMethod([ball] { return BallInfoExtensions::GetName(*ball); });
+    ballDescription->SetLocalizationMethod([ball] { return BallInfoExtensions::GetDescription(*ball); });
+    ballComponent->SetBallType(ball->typeId, true);
+    ballGround->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball->typeId));
+    amountGroup->SetVisibleAndIncludeInLayout(!ball->HasUnlimited());
+    ShowAmount(ball->amount, ball->amount == 1);
+    descriptionGroup->ForceResize();
+    FillSales();
+    const bool isGeneral = type == Type::General;
+    selectedGroup->SetVisibleAndEnabled(isGeneral && ball->selected);
+    selectButton->SetVisible(isGeneral && !ball->selected);
+    selectButton->SetEnabled(isGeneral && !ball->selected && ball->amount >= 1);
+}
+
+void BallInfoPopup::ShowAmount(int amount, bool isOne) {
+    ballAmount->SetText(BallInfoExtensions::GetAmountLabel(false, amount));
+    ballAmountLabel->SetKeyTemplate(isOne ? "ball_info_popup_ball_count_single_label" : "ball_info_popup_ball_count_label");
+    ballAmount->ProcessTextImmediately();
+    ballAmountLabel->Label()->ProcessTextImmediately();
+    amountGroup->ForceResize();
+}
+
+void BallInfoPopup::FillSales() {
+    const std::vector<BallShopItem>& offers = ballInfo->shopInfo.ballShopItems;
+    salesListContainer->SetVisibleEnabledAndIncludeInLayout(!offers.empty());
+    std::vector<Ptr<BallItemRenderer::RendererData>> items;
+    for (const BallShopItem& offer : offers)
+        items.push_back(BallItemRenderer::RendererData::CreateBallInfoPopupRendererData(ballInfo->typeId, offer));
+    // The free one takes the place of the first offer.
+    if (const auto free = BallRenderer::FreeBall(); free && free->TypeId() == ballInfo->typeId && !items.empty())
+        items.front() = BallItemRenderer::RendererData::CreateBallVideoItemRendererData(*free);
+    salesList->SetDataProvider(items);
+    salesList->ForceResize();
+}
+
+static Ref<BallItemRenderer> ClickedItem(const Ref<NList>& list, const NComponent::EventArgs& args) {
+    const auto* const click = dynamic_cast<const NBaseList::ItemRendererEventArgs*>(&args);
+    return click ? list->GetRenderer<BallItemRenderer>(click->Index) : nullptr;
+}
+
+void BallInfoPopup::OnItemClicked(EventManager::EventArgs& args) {
+    const Ref<BallItemRenderer> item = ClickedItem(salesList, args);
+    if (!item || !item->Enabled() || !item->Offer())
+        return;
+    item->NComponent::SetEnabled(false);
+    if (item->Offer()->Type == BallItemRenderer::Type::VideoItem)
+        WatchVideo(item, item->Offer()->VideoItem);
+    else
+        Buy(item, item->Offer()->ShopItem);
+}
+
+void BallInfoPopup::WatchVideo(const Ref<BallItemRenderer>& item, const BallRewardItem& reward) {
+    TXAnalytics::TrackButtonClick("ballInfoPopup", "watch_ball_video_" + std::to_string(reward.typeId));
+    const int before = ballInfo->amount;
+    VideoAdsService::Instance().PlayVideoForFreeBall(
+        Bind(this, [this, item, before](const std::optional<FreeBallResponse>& response, bool wasWatched) {
+            if (!wasWatched || !response || !response->success)
+                return Close(true);
+            for (const TempStateAfterVideoAd& state : response->temporaryStates)
+                if (state.balls)
+                    BallsModel::Instance().PopulateAllBalls(state.balls->balls);
+            if (const Ptr<BallInfo> ball = BallsModel::Instance().GetBallByType(ballInfo->typeId)) {
+                StartRoutine(CountUp(item, ball, before));
+                StartRoutine(Spin());
+            }
+        }));
+}
+
+void BallInfoPopup::Buy(const Ref<BallItemRenderer>& item, const BallShopItem& offer) {
+    if (!ResourcesModel::Instance().HasEnough(offer.PriceCurrency(), offer.PriceAmount())) {
+        TXAnalytics::TrackButtonClick("ballInfoPopup", "balls_not_enough_resources_" + offer.productId);
+        NotEnoughResourcesPopup::Show(offer.PriceCurrency(), Bind(this, [this] {
+                                          const Action goToShop = onGoToShopCallback;
+                                          Close(true);
+                                          if (goToShop)
+                                              goToShop();
+                                      }),
+                                      Bind(item.Get(), [item] { item->NComponent::SetEnabled(true); }));
+        return;
+    }
+    TXAnalytics::TrackButtonClick("ballInfoPopup", "balls_" + offer.productId);
+    ShopModel::Instance().PurchaseBall(
+        ballInfo->typeId, offer, Bind(this, [this, item, before = ballInfo->amount](bool isBought, const Ptr<BallInfo>& ball) {
+            if (!isBought || !ball) {
+                item->NComponent::SetEnabled(true);
+                return;
+            }
+            StartRoutine(CountUp(item, ball, before));
+            StartRoutine(Spin());
+        }));
+}
+
+void BallInfoPopup::OnSelect() {
+    PlayButtonClick();
+    BallsModel::Instance().SelectBall(ballInfo->typeId, Bind(this, [this](bool isSelected) {
+                                          if (isSelected)
+                                              Close(true);
+                                      }));
+}
+
+Routine BallInfoPopup::CountUp(Ref<BallItemRenderer> item, Ptr<BallInfo> ball, int before) {
+    const Ref<NComponent> number = ballAmount->MyComponent();
+    for (float progress = 0; progress < 1;) {
+        progress = std::min(progress + Time::Delta() / 0.2f, 1.0f);
+        number->ScaleFromCenter(Lerp(1, 2, EasingFunctions::EaseOutQuartic(progress)));
+        co_yield nullptr;
+    }
+    co_yield WaitForSeconds(0.1f);
+    for (float progress = 0; progress < 1;) {
+        progress = std::min(progress + Time::Delta() / 0.4f, 1.0f);
+        number->ScaleFromCenter(1);
+        ShowAmount(int(Lerp(float(before), float(ball->amount), EasingFunctions::EaseInQuartic(progress))), before == 1);
+        number->ScaleFromCenter(2);
+        co_yield nullptr;
+    }
+    co_yield WaitForSeconds(0.1f);
+    for (float progress = 0; progress < 1;) {
+        progress = std::min(progress + Time::Delta() / 0.2f, 1.0f);
+        number->ScaleFromCenter(Lerp(2, 1, EasingFunctions::EaseInQuartic(progress)));
+        co_yield nullptr;
+    }
+    if (item)
+        item->NComponent::SetEnabled(true);
+    Initialize(ball, popupType);
+}
+
+Routine BallInfoPopup::Spin() {
+    constexpr float Slow = -30;
+    constexpr float Fast = -300;
+    for (float progress = 0; progress < 1;) {
+        progress = std::min(progress + 2 * Time::Delta(), 1.0f);
+        ballComponent->SetRotationSpeed(Lerp(Slow, Fast, EasingFunctions::EaseInQuartic(progress)));
+        co_yield nullptr;
+    }
+    co_yield WaitForSeconds(0.5f);
+    for (float progress = 0; progress < 1;) {
+        progress = std::min(progress + 2 * Time::Delta(), 1.0f);
+        ballComponent->SetRotationSpeed(Lerp(Fast, Slow, EasingFunctions::EaseOutQuartic(progress)));
+        co_yield nullptr;
+    }
+}
+
+void BallInfoPopup::OnCloseClicked() {
+    TXAnalytics::TrackButtonClick("ballInfoPopup", "close");
+    MoneyPopup::OnCloseClicked();
+}
+
+// --- The ball of a match ---
+
+void ZerkosBallInfoPopup::Show(const std::string& matchId, const Ptr<BallInfo>& ball) {
+    Open<ZerkosBallInfoPopup>("UITemplates/Torvane/Popups/ZerkosBallInfoPopup/ZerkosBallInfoPopup",
+                              [&](ZerkosBallInfoPopup& popup) { popup.Initialize(matchId, ball); });
+}
+
+void ZerkosBallInfoPopup::OnStart() {
+    MoneyPopup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(salesList), NBaseList::ItemRendererClicked,
+                  Bind<&ZerkosBallInfoPopup::OnItemClicked>(this));
+}
+
+void ZerkosBallInfoPopup::Initialize(const std::string& match, const Ptr<BallInfo>& ball) {
+    matchId = match;
+    ballInfo = ball;
+    ballName->SetLocalizationMethod([ball] { return BallInfoExtensions::GetName(*ball); });
+    ballDescription->SetLocalizationMethod([ball] { return BallInfoExtensions::GetDescription(*ball); });
+    ballPicture->GetTexture()->SetMainTexture(VisualSettings::GetBallTexture(ball->typeId));
+    const std::vector<BallShopItem>& offers = ball->shopInfo.ballShopItems;
+    salesListContainer->SetVisibleEnabledAndIncludeInLayout(!offers.empty());
+    std::vector<Ptr<BallItemRenderer::RendererData>> items;
+    for (const BallShopItem& offer : offers)
+        items.push_back(BallItemRenderer::RendererData::CreateMatchBallRendererData(ball->typeId, offer));
+    salesList->SetDataProvider(items);
+    salesList->ForceResize();
+}
+
+void ZerkosBallInfoPopup::OnItemClicked(EventManager::EventArgs& args) {
+    const Ref<BallItemRenderer> item = ClickedItem(salesList, args);
+    if (!item || !item->Enabled() || !item->Offer())
+        return;
+    item->NComponent::SetEnabled(false);
+    const BallShopItem offer = item->Offer()->ShopItem;
+    TXAnalytics::TrackButtonClick("zerkosBallInfoPopup", "balls_" + offer.productId);
+    ShopModel::Instance().PurchaseMatchBall(matchId, ballInfo->typeId, offer,
+                                            Bind(this, [this, item](bool isBought, const Ptr<BallInfo>&) {
+                                                if (isBought)
+                                                    Close(true);
+                                                else
+                                                    item->NComponent::SetEnabled(true);
+                                            }));
+}
+
+void ZerkosBallInfoPopup::OnCloseClicked() {
+    TXAnalytics::TrackButtonClick("zerkosBallInfoPopup", "close");
+    MoneyPopup::OnCloseClicked();
+}
+
+// --- The choice ---
+
+void ChangeBallPopup::Show(const std::vector<Ptr<BallInfo>>& balls) {
+    if (!instance)
+        Open<ChangeBallPopup>("UITemplates/Torvane/Popups/ChangeBallPopup/ChangeBallPopup",
+                              [](ChangeBallPopup& popup) { instance = &popup; });
+    UpdateView(balls);
+}
+
+void ChangeBallPopup::UpdateView(const std::vector<Ptr<BallInfo>>& balls) {
+    if (!instance)
+        return;
+    instance->lstBalls->SetDataProvider(BallRenderer::DataFor(balls));
+    instance->lstBalls->ForceResize();
+}
+
+void ChangeBallPopup::OnStart() {
+    MoneyPopup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(lstBalls), BallRenderer::OpenBallPopup, Bind<&ChangeBallPopup::OnBallTapped>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&BallsModel::Instance()), BallsModel::BallsUpdated, Bind<&ChangeBallPopup::Refill>(this));
+}
+
+void ChangeBallPopup::Refill() { UpdateView(BallsModel::Instance().AllBalls()); }
+
+void ChangeBallPopup::OnBallTapped(EventManager::EventArgs& args) {
+    const auto renderer = args.OriginalTarget().As<BallRenderer>();
+    if (!renderer || !renderer->Ball())
+        return;
+    TXAnalytics::TrackButtonClick("change_ball_popup", "ball_" + Value::Of(renderer->Ball()->typeId).ToString());
+    BallInfoPopup::Show(renderer->Ball(), BallInfoPopup::Type::General, Bind(this, [this] { Close(true); }));
+}
+
+void ChangeBallPopup::OnCloseClicked() {
+    TXAnalytics::TrackButtonClick("changeBallPopup", "close");
+    MoneyPopup::OnCloseClicked();
+}

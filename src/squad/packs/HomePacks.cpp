@@ -1,0 +1,171 @@
+#include "squad/packs/HomePacks.h"
+
+#include "engine/timers/Ticker.h"
+#include "online/feedback/ButtonClick.h"
+#include "settings/localization/NLocalization.h"
+#include "settings/localization/TimeUtilsZu.h"
+#include "squad/balls/BallMeshComponent.h"
+#include "squad/balls/BallsModel.h"
+#include "squad/packs/PackOpeningPopup.h"
+#include "store/rewards/RewardsModel.h"
+#include "store/videos/VideoAdsService.h"
+#include "ui/controls/bars/NProgressBar.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/layout/NLayoutSettings.h"
+#include "ui/popups/Toaster.h"
+#include "ui/render/images/UISprite.h"
+
+using Kavrin::Util::EngineLib::Ticker;
+
+DESCRIBE(HomePacks) {
+    type.Base<NGroup>()
+        .PrivateField("BallContainer", &HomePacks::BallContainer)
+        .PrivateField("FreePackGroup", &HomePacks::FreePackGroup)
+        .PrivateField("FreePackBackground", &HomePacks::FreePackBackground)
+        .PrivateField("FreePackTimer", &HomePacks::FreePackTimer)
+        .PrivateField("FreePackTimerGroup", &HomePacks::FreePackTimerGroup)
+        .PrivateField("OpenFreePack", &HomePacks::OpenFreePack)
+        .PrivateField("FreePackGlow", &HomePacks::FreePackGlow)
+        .PrivateField("FreePack1", &HomePacks::FreePack1)
+        .PrivateField("FreePack2", &HomePacks::FreePack2)
+        .PrivateField("GoalsPackGroup", &HomePacks::GoalsPackGroup)
+        .PrivateField("GoalPackBackground", &HomePacks::GoalPackBackground)
+        .PrivateField("GoalsPackProgressLabel", &HomePacks::GoalsPackProgressLabel)
+        .PrivateField("GoalsPackProgress", &HomePacks::GoalsPackProgress)
+        .PrivateField("CollectButton", &HomePacks::CollectButton)
+        .PrivateField("GoalPackTimer", &HomePacks::GoalPackTimer)
+        .PrivateField("GoalPackTimerGroup", &HomePacks::GoalPackTimerGroup)
+        .PrivateField("GoalPackGlow", &HomePacks::GoalPackGlow)
+        .PrivateField("GoalPackIcon", &HomePacks::GoalPackIcon)
+        .PrivateField("MatchPackRenderers", &HomePacks::MatchPackRenderers);
+}
+
+void HomePacks::OnStart() {
+    NGroup::OnStart();
+    const auto listen = [this](IEventDispatcher* source, EventType event, Action handler) {
+        SafeSubscribe(Ref<IEventDispatcher>(source), event, std::move(handler));
+    };
+    listen(FreePackGroup.Get(), MouseEvents::OnClick, Bind<&HomePacks::OnClaimFreePackClicked>(this));
+    listen(GoalsPackGroup.Get(), MouseEvents::OnClick, Bind<&HomePacks::OnClaimGoalPackClicked>(this));
+    listen(&BallsModel::Instance(), BallsModel::BallsUpdated, Bind<&HomePacks::SetupBall>(this));
+    listen(&Ticker::Instance(), Ticker::TickEvent, Bind<&HomePacks::UpdateFreePackTime>(this));
+    listen(&Ticker::Instance(), Ticker::TickEvent, Bind<&HomePacks::UpdateGoalPackTime>(this));
+    for (const Ref<HomeScreenMatchPackRenderer>& slot : MatchPackRenderers) {
+        listen(slot.Get(), HomeScreenMatchPackRenderer::StartPackOpening, Bind<&HomePacks::HideBall>(this));
+        listen(slot.Get(), HomeScreenMatchPackRenderer::FinishedPackOpening, Bind<&HomePacks::ShowBall>(this));
+    }
+    SafeSubscribe(RewardsModel::Instance().OnMatchPacksRefreshed, Bind<&HomePacks::RefreshMatchPacks>(this));
+    Refresh();
+}
+
+void HomePacks::Refresh() {
+    SetupBall();
+    UpdateFreePackTime();
+    UpdateGoalPackTime();
+    RefreshMatchPacks();
+}
+
+void HomePacks::SetupBall() {
+    if (!ballComponent)
+        ballComponent = BallMeshComponent::AddToGroup(BallContainer, true);
+    const Ptr<BallInfo> ball = BallsModel::Instance().SelectedBall();
+    ballComponent->SetBallType(ball ? ball->typeId : BallType::Default, true);
+}
+
+static void ShowAsReady(const Ref<NComponent>& pack, bool isReady) {
+    pack->Widget()->SetGrayOut(isReady ? 0 : 1);
+    pack->SetAlpha(isReady ? 1 : 0.7f);
+}
+
+void HomePacks::UpdateFreePackTime() {
+    const Ptr<FreeGiftRewardInfo>& packs = RewardsModel::Instance().FreeGiftReward;
+    if (!packs || packs->rewardPack.empty())
+        return;
+    const FreePackInfo& first = *packs->rewardPack.front();
+    const FreePackInfo& second = *packs->rewardPack.back();
+    const bool isReady = first.IsReady() || second.IsReady();
+    FreePackGroup->SetClickable(isReady);
+    FreePackTimerGroup->SetVisible(!isReady);
+    OpenFreePack->SetVisible(isReady);
+    FreePackGlow->SetVisible(isReady);
+    FreePackBackground->SetSpriteName(isReady ? "pack_slot_ready" : "pack_sot_in_progress");
+    FreePackTimer->SetText("{tw} " + TimeUtilsZu::GetRemainingTimeWithSpaces(std::min(first.TimeLeft(), second.TimeLeft())));
+    ShowAsReady(FreePack1, first.IsReady());
+    ShowAsReady(FreePack2, second.IsReady());
+}
+
+void HomePacks::UpdateGoalPackTime() {
+    const Ptr<GoalGiftRewardInfo>& pack = RewardsModel::Instance().GoalGiftReward;
+    if (!pack)
+        return;
+    const bool isAvailable = pack->TimeLeft() <= TimeSpan();
+    const bool isReady = isAvailable && pack->goalsCollected >= pack->goalsRequired;
+    GoalPackTimerGroup->SetVisible(!isAvailable);
+    GoalPackTimer->SetText("{tw} " + TimeUtilsZu::GetRemainingTimeWithSpaces(pack->TimeLeft()));
+    CollectButton->SetVisible(isReady);
+    GoalsPackGroup->SetClickable(isReady);
+    GoalPackGlow->SetVisible(isReady);
+    GoalPackBackground->SetSpriteName(isReady ? "pack_slot_ready" : "pack_sot_in_progress");
+    ShowAsReady(GoalPackIcon, isReady);
+    GoalsPackProgress->SetVisible(isAvailable && !isReady);
+    GoalsPackProgressLabel->SetText(std::to_string(pack->goalsCollected) + "/" + std::to_string(pack->goalsRequired));
+    const float share = pack->goalsRequired > 0 ? float(pack->goalsCollected) / float(pack->goalsRequired) : 1;
+    GoalsPackProgress->SetPosition(std::min(share, 1.0f));
+    const bool hasVideo = VideoAdsService::Instance().HasVideoAdReady(VideoAdsModel::GoalPackPlacement);
+    CollectButton->Background()->Sprite()->SetSpriteName(hasVideo ? "purple_button_small" : "yellow_button_small");
+    CollectButton->MainLabel()->Label()->SetText(NLocalization::Get("loginRewardPopup_btnCollect") +
+                                                 (hasVideo ? " {videoAdOrange}" : ""));
+}
+
+void HomePacks::RefreshMatchPacks() {
+    const RewardsModel& rewards = RewardsModel::Instance();
+    for (const RoutineHandle& animation : std::exchange(matchPackAnimations, {}))
+        StopRoutine(animation);
+    for (std::size_t i = 0; i < MatchPackRenderers.size(); ++i) {
+        const Ptr<MatchPackInfo> pack = i < rewards.MatchPacks.size() ? rewards.MatchPacks[i] : nullptr;
+        MatchPackRenderers[i]->Initialize(pack);
+        MatchPackRenderers[i]->LayoutSettings()->BottomOffset.SetAbsolute(0);
+        if (pack && !rewards.IsAnyPackUnlocking())
+            matchPackAnimations.push_back(StartRoutine(MatchPackRenderers[i]->AnimatePulsing()));
+    }
+    if (!MatchPackRenderers.empty())
+        MatchPackRenderers.front()->Parent()->ForceResize();
+}
+
+// The ball hides at once, and comes back also when nothing was given.
+void HomePacks::Opened(const Ref<NGroup>& slot, PackType type, const std::optional<OpenedPack>& opened) {
+    slot->NComponent::SetEnabled(true);
+    UpdateFreePackTime();
+    UpdateGoalPackTime();
+    if (opened)
+        PackOpeningPopup::Show(type, *opened, Bind<&HomePacks::ShowBall>(this));
+    else
+        ShowBall();
+}
+
+void HomePacks::OnClaimFreePackClicked() {
+    PlayButtonClick();
+    HideBall();
+    FreePackGroup->NComponent::SetEnabled(false);
+    RewardsModel::Instance().ClaimFreeGiftReward(
+        Bind(this, [this](const std::optional<OpenedPack>& opened) { Opened(FreePackGroup, PackType::Free, opened); }));
+}
+
+void HomePacks::OnClaimGoalPackClicked() {
+    PlayButtonClick();
+    HideBall();
+    GoalsPackGroup->NComponent::SetEnabled(false);
+    if (!VideoAdsService::Instance().HasVideoAdReady(VideoAdsModel::GoalPackPlacement))
+        return ClaimGoalPack(std::nullopt);
+    VideoAdsService::Instance().PlayVideoForGoalPack(Bind(this, [this](const std::optional<VideoWatchedInfo>& video) {
+        if (video)
+            return ClaimGoalPack(video);
+        Toaster::ToastLocalized("goalPack_videoAd_failed");
+        Opened(GoalsPackGroup, PackType::Goal, std::nullopt);
+    }));
+}
+
+void HomePacks::ClaimGoalPack(const std::optional<VideoWatchedInfo>& video) {
+    RewardsModel::Instance().ClaimGoalPackReward(
+        Bind(this, [this](const std::optional<OpenedPack>& opened) { Opened(GoalsPackGroup, PackType::Goal, opened); }), video);
+}

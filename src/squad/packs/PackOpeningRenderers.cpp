@@ -1,0 +1,103 @@
+#include "squad/packs/PackOpeningRenderers.h"
+
+#include "content/pictures/TextureProviderTX.h"
+#include "engine/resources/NResources.h"
+#include "settings/game/VisualSettings.h"
+#include "settings/localization/NLocalization.h"
+#include "squad/balls/BallInfoExtensions.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/images/UITexture.h"
+
+using Kavrin::Util::EngineLib::NResources;
+
+DESCRIBE(PackOpeningPlayerRenderer) {
+    type.Base<NRenderer>()
+        .PrivateField("lblName", &PackOpeningPlayerRenderer::lblName)
+        .PrivateField("playerImage", &PackOpeningPlayerRenderer::playerImage)
+        .PrivateField("backgroundImg", &PackOpeningPlayerRenderer::backgroundImg)
+        .PrivateField("ovrLabel", &PackOpeningPlayerRenderer::ovrLabel)
+        .PrivateField("ovrBadge", &PackOpeningPlayerRenderer::ovrBadge)
+        .PrivateField("lblPosition", &PackOpeningPlayerRenderer::lblPosition);
+}
+DESCRIBE(PackOpeningBallRenderer) {
+    type.Base<NRendererOf>()
+        .PrivateField("nameLbl", &PackOpeningBallRenderer::nameLbl)
+        .PrivateField("ballTexture", &PackOpeningBallRenderer::ballTexture)
+        .PrivateField("ballBackgroundTexture", &PackOpeningBallRenderer::ballBackgroundTexture);
+}
+DESCRIBE(PackContentCardRenderer) {
+    type.Base<NRenderer>()
+        .PrivateField("cardRarityLabel", &PackContentCardRenderer::cardRarityLabel)
+        .PrivateField("bonusCountLabel", &PackContentCardRenderer::bonusCountLabel)
+        .PrivateField("bonusGroup", &PackContentCardRenderer::bonusGroup)
+        .PrivateField("cardRaritySprite", &PackContentCardRenderer::cardRaritySprite)
+        .PrivateField("ballTexture", &PackContentCardRenderer::ballTexture)
+        .PrivateField("cardNumberLabel", &PackContentCardRenderer::cardNumberLabel);
+}
+
+void PackOpeningPlayerRenderer::DataChanged() {
+    NRenderer::DataChanged();
+    if (const Ptr<::Player> player = Player()) {
+        lblName->SetText(player->Name());
+        playerImage->GetTexture()->SetMainTexture(TextureProviderTX::GetPlayerImage(player->Id()));
+        playerImage->SetVisible(true);
+        backgroundImg->SetMainTexture(NResources::Load<Texture>("Torvane/Textures/Squad/player_background_" +
+                                                                std::to_string(int(player->Rarity()))));
+        lblPosition->MyComponent()->Parent()->SetVisible(true);
+        lblPosition->SetText(NLocalization::Get("player_zone_title_short_" + std::to_string(int(player->Zone()))));
+        const int rating = player->GetPlayerOvr();
+        ovrLabel->SetText(std::to_string(rating));
+        ovrBadge->SetSpriteName(rating < 60   ? "ovr_green"
+                                : rating < 70 ? "ovr_blue"
+                                : rating < 80 ? "ovr_purple"
+                                : rating < 90 ? "ovr_orange1"
+                                              : "ovr_orange2");
+    }
+    if (const Ptr<BallInfo> ball = Ball())
+        ShowFace(BallInfoExtensions::GetName(*ball), "card_ball");
+    if (const Ptr<CurrencyRewardItem> money = RewardItemData()) {
+        if (money->coinsAmount > 0)
+            ShowFace(NLocalization::Get("packs_opening_coins"), "card_coins");
+        else if (money->gemsAmount > 0)
+            ShowFace(NLocalization::Get("packs_opening_gems"), "card_gems");
+    }
+}
+
+void PackOpeningPlayerRenderer::ShowFace(const std::string& name, const std::string& picture) {
+    lblName->SetText(name);
+    playerImage->SetVisible(false);
+    backgroundImg->SetMainTexture(NResources::Load<Texture>("Torvane/Textures/Packs/" + picture));
+    lblPosition->MyComponent()->Parent()->SetVisible(false);
+}
+
+void PackOpeningBallRenderer::DataChanged(const Ptr<BallInfo>* item) {
+    if (!item || !*item)
+        return;
+    const BallType type = (*item)->typeId;
+    nameLbl->SetLocalizationMethod([type] { return BallInfoExtensions::GetName(type); });
+    ballTexture->SetMainTexture(VisualSettings::GetBallTexture(type));
+    ballBackgroundTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(type));
+}
+
+void PackContentCardRenderer::DataChanged() {
+    NRenderer::DataChanged();
+    if (Data().IsNone() || &Data().GetType() != &TypeOf<RendererData>())
+        return;
+    const RendererData data = Data().As<RendererData>();
+    cardRaritySprite->SetVisibleAndEnabled(!data.IsBall);
+    ballTexture->SetVisibleAndEnabled(data.IsBall);
+    if (data.IsBall) {
+        ballTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallTexture(data.BallType));
+        cardRarityLabel->SetLocalizationMethod([type = data.BallType] { return BallInfoExtensions::GetName(type); });
+    } else {
+        cardRaritySprite->Sprite()->SetSpriteName(data.Rarity == PlayerInfo::Rarity::Elite       ? "card_elite"
+                                                  : data.Rarity == PlayerInfo::Rarity::Superstar ? "card_superstar"
+                                                                                                 : "card_legendary");
+        cardRarityLabel->SetKeyTemplate("player_rarity_" + std::to_string(int(data.Rarity)) + "_caps");
+    }
+    cardNumberLabel->SetText(BallInfoExtensions::GetAmountLabel(false, data.Count));
+    bonusGroup->SetIncludeInLayout(data.ShouldShowBonusIfDoesNotExist);
+    bonusGroup->SetVisible(data.BonusCount > 0);
+    bonusCountLabel->SetText(data.BonusCount >= 1 ? "+" + std::to_string(data.BonusCount) : "");
+    bonusGroup->Parent()->ForceResize();
+}

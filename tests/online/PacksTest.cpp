@@ -1,0 +1,99 @@
+#include "OnlineTest.h"
+
+#include "online/models/ResourcesModel.h"
+#include "online/records/LoginRecords.h"
+#include "squad/balls/BallsModel.h"
+#include "squad/cards/SquadModel.h"
+#include "store/rewards/RewardsModel.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+Ptr<MatchPackInfo> Pack(PackType type, std::int64_t left = 0, bool isUnlocking = false) {
+    const auto pack = MakePtr<MatchPackInfo>();
+    pack->index = 9;
+    pack->packInfo.typeId = type;
+    pack->timeLeftForUnlock = left;
+    pack->unlockInProgress = isUnlocking;
+    pack->instantOpenPriceInGems = 30;
+    return pack;
+}
+
+struct PacksTest : OnlineTest {
+    PacksTest() {
+        LoginResponse login;
+        login.currencies = {400, 30};
+        login.squad = MakePtr<SquadInfo>();
+        for (int zone = 1; zone <= 7; ++zone) {
+            const auto card = MakePtr<PlayerMessage>();
+            card->playerInfo.id = zone;
+            card->playerInfo.zoneId = ZoneType(zone);
+            login.squad->players.push_back(card);
+        }
+        login.ballsInventory = MakePtr<BallsInventoryInfo>();
+        login.matchPacks = {Pack(PackType::Gold, 3600'000), nullptr, Pack(PackType::Silver, 3600'000, true)};
+        login.freeGiftReward = MakePtr<FreeGiftRewardInfo>();
+        login.freeGiftReward->rewardPack = {MakePtr<FreePackInfo>(), MakePtr<FreePackInfo>()};
+        login.goalGiftReward = MakePtr<GoalGiftRewardInfo>();
+        ResourcesModel::Instance().Initialize(login);
+        SquadModel::Instance().Initialize(login);
+        BallsModel::Instance().Initialize(login);
+        rewards.Initialize(login);
+    }
+
+    RewardsModel& rewards = RewardsModel::Instance();
+};
+
+TEST_F(PacksTest, SlotsHaveTheirPlaceAndTheirTime) {
+    ASSERT_EQ(rewards.MatchPacks.size(), 4u);
+    EXPECT_EQ(rewards.MatchPacks[2]->index, 2);
+    EXPECT_EQ(rewards.CurrentlyUnlockingPackIndex(), 2);
+    EXPECT_EQ(rewards.MatchPacks[0]->GemsRequiredForInstantUnlock(), 30);
+    rewards.MatchPacks[2]->TimeWhenPackUnlocks -= 1800'000;
+    EXPECT_EQ(rewards.MatchPacks[2]->GemsRequiredForInstantUnlock(), 15);
+
+    // A shorter list leaves the others; a time that is over unlocks nothing any more.
+    int refreshes = 0;
+    rewards.OnMatchPacksRefreshed += Bind(&host, [&] { ++refreshes; });
+    rewards.RefreshMatchPacks({nullptr, Pack(PackType::Bronze)});
+    EXPECT_FALSE(rewards.MatchPacks[0]);
+    EXPECT_EQ(rewards.MatchPacks[1]->index, 1);
+    EXPECT_TRUE(rewards.MatchPacks[2]);
+    EXPECT_EQ(refreshes, 1);
+    rewards.MatchPacks[2]->TimeWhenPackUnlocks -= 3600'000;
+    EXPECT_TRUE(rewards.MatchPacks[2]->IsReady());
+    EXPECT_FALSE(rewards.IsAnyPackUnlocking());
+}
+
+// Whoever asked learns it, and nothing that the player owns has changed.
+TEST_F(PacksTest, WhatIsRefusedOrCannotBeReadChangesNothing) {
+    Connect();
+    std::vector<bool> gifts;
+    const auto note = Bind(&host, [&](const std::optional<OpenedPack>& opened) { gifts.push_back(bool(opened)); });
+    const char* const answers[] = {
+        R"(["ERROR"])", R"([{}])", R"([{"packContent":{"squad":{"players":[]},"currencies":{"coins":9,"gems":9},"ballsInventory":{"balls":[]}}}])"};
+    for (const char* const answer : answers) {
+        SCOPED_TRACE(answer);
+        for (const char* const event : {"open_free_pack", "open_goal_pack", "open_match_pack", "instant_open_match_pack"})
+            server.answers[event] = [answer](const Json&) { return answer; };
+        gifts.clear();
+        rewards.ClaimFreeGiftReward(note);
+        rewards.ClaimGoalPackReward(note);
+        rewards.OpenMatchPackReward(0, Bind(&host, [&](PackType type, const std::optional<OpenedPack>& opened) {
+                                        EXPECT_EQ(type, PackType::Gold);
+                                        gifts.push_back(bool(opened));
+                                    }));
+        rewards.InstantOpenMatchPack(0, 30, false, note);
+        ASSERT_TRUE(Wait([&] { return gifts.size() == 4; }));
+        EXPECT_THAT(gifts, ElementsAre(false, false, false, false));
+        EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 400);
+        EXPECT_EQ(SquadModel::Instance().PlayerById().size(), 7u);
+        EXPECT_EQ(rewards.MatchPacks[0]->packInfo.typeId, PackType::Gold);
+    }
+    EXPECT_EQ(server.Requests()[0], R"(["open_free_pack",{"coinsDoubled":false}])");
+    EXPECT_EQ(server.Requests()[1], R"(["open_goal_pack",{"videoWatchedInfo":null}])");
+    EXPECT_EQ(server.Requests()[3], R"(["instant_open_match_pack",{"indexOfPack":0,"priceInGems":30}])");
+}
+
+} // namespace
