@@ -56,10 +56,18 @@ static std::string PathOf(const NComponent& component) {
     return path;
 }
 
+// Copies of templates are meant by the template's name.
+static bool IsNamed(const NComponent& component, const std::string& object) {
+    std::string path = PathOf(component);
+    constexpr std::string_view Copy = "(Clone)";
+    for (std::size_t at = path.find(Copy); at != path.npos; at = path.find(Copy))
+        path.erase(at, Copy.size());
+    return path.ends_with("/" + object);
+}
+
 static Ref<NComponent> FindShown(const std::string& object) {
     for (const Ref<NComponent>& component : FindAll<NComponent>()) {
-        const std::string path = PathOf(*component);
-        if (path.ends_with("/" + object) && component->IsGloballyVisibleAndNotTransparent())
+        if (IsNamed(*component, object) && component->IsGloballyVisibleAndNotTransparent())
             return component;
     }
     return nullptr;
@@ -109,7 +117,7 @@ std::string Journey::TextOf(const std::string& object) const {
 
 std::string Journey::WordsOf(const std::string& object) const {
     for (const Ref<UILabel>& label : FindAll<UILabel>())
-        if (const Ref<NComponent> component = label->GetComponent<NComponent>(); component && PathOf(*component).ends_with("/" + object))
+        if (const Ref<NComponent> component = label->GetComponent<NComponent>(); component && IsNamed(*component, object))
             return label->Text();
     return "(missing)";
 }
