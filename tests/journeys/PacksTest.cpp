@@ -1,0 +1,142 @@
+#include "Journey.h"
+
+#include "online/models/ResourcesModel.h"
+#include "platform/input/TouchScript.h"
+#include "squad/balls/BallsModel.h"
+#include "squad/cards/SquadModel.h"
+#include "squad/packs/PackOpeningPopup.h"
+#include "store/rewards/RewardsModel.h"
+
+#include <fstream>
+
+namespace {
+
+class DISABLED_Packs : public Journey {
+protected:
+    // In every frame. Still each reward is shown, one after the other.
+    void TapWithoutPatience(PackOpeningPopup& popup) {
+        const Ref<PackOpeningPopup> show(&popup);
+        int left = show->NumberOfRewardsRemaining();
+        TouchScript taps("0 tap 0.5 0.1; 0.1 tap 0.5 0.1");
+        for (int frame = 0; show && frame < 60 * 30; ++frame) {
+            if (frame % 12 == 0)
+                taps = TouchScript("0 tap 0.5 0.1; 0.1 tap 0.5 0.1");
+            taps.Feed(frame % 12 / 60.0);
+            host->Step();
+            if (!show || show->NumberOfRewardsRemaining() == left)
+                continue;
+            EXPECT_EQ(show->NumberOfRewardsRemaining(), left - 1);
+            left = show->NumberOfRewardsRemaining();
+        }
+        EXPECT_EQ(left, 0);
+        EXPECT_FALSE(show);
+    }
+};
+
+TEST(Journeys, PacksAndBallsAreStillThereAfterANewStart) {
+    JourneySteps steps;
+    steps.Run("DISABLED_Packs.FirstStart");
+    steps.Run("DISABLED_Packs.SecondStart");
+}
+
+// What the second start has to find.
+constexpr const char* Memory = "build/journeys/packs.txt";
+
+int CopiesOwned() {
+    int copies = 0;
+    for (const auto& [id, player] : SquadModel::Instance().PlayerById())
+        copies += player->CollectedCards();
+    return copies;
+}
+
+
+int HighestLevel() {
+    int level = 0;
+    for (const auto& [id, player] : SquadModel::Instance().PlayerById())
+        level = std::max(level, player->Level());
+    return level;
+}
+
+TEST_F(DISABLED_Packs, FirstStart) {
+    Start();
+    WaitFor("TabBar");
+    Rest(1.5);
+    Look("packs_home");
+    const int copies = CopiesOwned();
+    for (int pack = 0; pack < 2; ++pack) {
+        const std::string name = "packs_" + std::to_string(pack);
+        Tap("Packs/Free");
+        WaitFor("Front/Tap");
+        EXPECT_FALSE(IsShown("Packs/Ball/BallMeshComponent/Ball"));
+        Rest(1.2);
+        Look(name + "_tap");
+        Do("0 tap 0.5 0.1");
+        Rest(1.8);
+        Look(name + "_twist");
+        const Ref<PackOpeningPopup> show = FindAny<PackOpeningPopup>();
+        ASSERT_TRUE(show);
+        const int rewards = show->NumberOfRewardsRemaining();
+        EXPECT_GT(rewards, 1);
+        if (pack == 1) {
+            TapWithoutPatience(*show);
+            continue;
+        }
+        for (int drawn = 0; drawn < rewards; ++drawn) {
+            EXPECT_EQ(show->NumberOfRewardsRemaining(), rewards - drawn);
+            Do("0 tap 0.5 0.1");
+            Rest(1.3);
+            Look(name + "_card_" + std::to_string(drawn));
+            if (HighestLevel() == 1 && IsShown("Upgrade/Button")) {
+                Tap("Upgrade/Button");
+                Rest(1);
+                Look("packs_upgrade");
+                Rest(1.5);
+                EXPECT_EQ(TextOf("Level/Number"), "2");
+                EXPECT_EQ(show->NumberOfRewardsRemaining(), rewards - drawn - 1);
+            }
+        }
+        Do("0 tap 0.5 0.1");
+        WaitUntilGone("Front/Info");
+        Rest(0.5);
+    }
+    Rest();
+    EXPECT_GT(CopiesOwned(), copies);
+    EXPECT_EQ(HighestLevel(), 2);
+    EXPECT_FALSE(RewardsModel::Instance().FreeGiftReward->rewardPack[0]->IsReady());
+    EXPECT_FALSE(RewardsModel::Instance().FreeGiftReward->rewardPack[1]->IsReady());
+    Look("packs_home_after");
+
+    Tap("Tabs/ItemRenderer001");
+    Look("packs_balls");
+    Tap("View/List/ItemRenderer001");
+    WaitFor("Use/Key");
+    const std::int64_t coins = ResourcesModel::Instance().CoinsAmount();
+    Tap("Sales/List/ItemRenderer000");
+    Rest(2.5);
+    Look("packs_ball_bought");
+    const Ptr<BallInfo> bought = BallsModel::Instance().GetBallByType(BallType::Finisher);
+    EXPECT_GT(bought->amount, 0);
+    EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins - bought->shopInfo.ballShopItems[0].PriceAmount());
+    Tap("Use/Key");
+    WaitUntilGone("Use/Key");
+    Look("packs_ball_chosen");
+    Tap("Tabs/ItemRenderer002");
+    Look("packs_home_with_ball");
+    std::ofstream(Memory) << ResourcesModel::Instance().CoinsAmount() << " " << CopiesOwned();
+}
+
+TEST_F(DISABLED_Packs, SecondStart) {
+    Start();
+    WaitFor("TabBar");
+    std::int64_t coins = 0;
+    int copies = 0;
+    std::ifstream(Memory) >> coins >> copies;
+    EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins);
+    EXPECT_EQ(CopiesOwned(), copies);
+    EXPECT_EQ(HighestLevel(), 2);
+    EXPECT_EQ(BallsModel::Instance().SelectedBall()->typeId, BallType::Finisher);
+    EXPECT_FALSE(RewardsModel::Instance().FreeGiftReward->rewardPack[0]->IsReady());
+    Look("packs_home_again");
+}
+
+} // namespace
