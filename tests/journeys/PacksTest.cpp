@@ -2,6 +2,7 @@
 
 #include "online/models/ResourcesModel.h"
 #include "platform/input/TouchScript.h"
+#include "server/subjects/Packs.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/packs/PackOpeningPopup.h"
@@ -137,6 +138,88 @@ TEST_F(DISABLED_Packs, SecondStart) {
     EXPECT_EQ(BallsModel::Instance().SelectedBall()->typeId, BallType::Finisher);
     EXPECT_FALSE(RewardsModel::Instance().FreeGiftReward->rewardPack[0]->IsReady());
     Look("packs_home_again");
+}
+
+class MatchPacks : public Journey {
+protected:
+    // Taps through a show to its end.
+    void SeeAll() {
+        WaitFor("Front/Tap");
+        for (int taps = 0; taps < 20 && IsShown("Front/Info"); ++taps) {
+            Do("0 tap 0.5 0.1");
+            Rest(0.6);
+        }
+        EXPECT_FALSE(IsShown("Front/Info"));
+        EXPECT_TRUE(IsShown("Packs/Ball"));
+    }
+
+    const std::vector<Ptr<MatchPackInfo>>& Slots() const { return RewardsModel::Instance().MatchPacks; }
+};
+
+TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
+    std::int64_t winner = 0;
+    server->WithGame([&](GameServer& game) {
+        game.OnLogin([&](ServedPlayer& player, Json& answer) {
+            winner = player.Id();
+            WinMatchPack(player, 1);
+            WinMatchPack(player, 1);
+            CountGoals(player, 10);
+            answer.Set("matchPacks", MatchPacksOf(player)).Set("goalGiftReward", GoalPackOf(player));
+        });
+    });
+    Start();
+    WaitFor("TabBar");
+    Rest(1);
+    Look("match_packs");
+    Tap("Slots/First");
+    Look("match_pack_locked");
+    Tap("Keys/Buy/Button");
+    Look("match_pack_unlocking");
+    EXPECT_EQ(RewardsModel::Instance().CurrentlyUnlockingPackIndex(), 0);
+    Tap("Card/Close");
+
+    Tap("Slots/Second");
+    Look("match_pack_other");
+    Tap("Keys/Buy/Button");
+    SeeAll();
+    EXPECT_FALSE(Slots()[1]);
+
+    const std::int64_t hour = 3600'000;
+    server->WithGame([&](GameServer& game) { game.Transact([&] { SpeedUpMatchPack(*game.Find(winner), 0, hour); }); });
+    Slots()[0]->TimeWhenPackUnlocks -= hour;
+    Rest(1.2);
+    Look("match_pack_ready");
+    Tap("Slots/First");
+    SeeAll();
+    EXPECT_FALSE(Slots()[0]);
+
+    Tap("Packs/Goal");
+    SeeAll();
+    EXPECT_EQ(RewardsModel::Instance().GoalGiftReward->goalsCollected, 0);
+    Look("match_packs_opened");
+}
+
+TEST_F(MatchPacks, ARefusedPackStaysWhereItIs) {
+    areErrorsExpected = true;
+    server->WithGame([&](GameServer& game) {
+        game.OnLogin([&](ServedPlayer& player, Json& answer) {
+            WinMatchPack(player, 1);
+            answer.Set("matchPacks", MatchPacksOf(player));
+        });
+        for (const char* const event : {"open_free_pack", "unlock_match_pack"})
+            game.On(event, [](ServedPlayer&) -> Json { throw std::runtime_error("refused"); });
+    });
+    Start();
+    WaitFor("TabBar");
+    Tap("Packs/Free");
+    Rest(1);
+    EXPECT_TRUE(IsShown("Packs/Ball"));
+    EXPECT_TRUE(IsShown("Free/Open"));
+    Tap("Slots/First");
+    Tap("Keys/Buy/Button");
+    Rest(1.5);
+    EXPECT_FALSE(RewardsModel::Instance().IsAnyPackUnlocking());
+    Look("match_pack_refused");
 }
 
 } // namespace
