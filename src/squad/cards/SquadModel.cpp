@@ -53,6 +53,18 @@ std::vector<Ptr<Player>> SquadModel::SelectedPlayers() const {
     return players;
 }
 
+int SquadModel::GetSquadOvr(const std::vector<Ptr<Player>>& players) {
+    float sum = 0;
+    int count = 0;
+    for (const Ptr<Player>& player : players) {
+        if (!player)
+            continue;
+        sum += float(player->GetPlayerOvr());
+        ++count;
+    }
+    return count == 0 ? 0 : int(std::ceil(sum / float(count)));
+}
+
 void SquadModel::SelectPlayer(const Player& player, Callback<void()> onDone) {
     SocketIOSession::Instance().SendMessage(MessageEvents::SelectPlayer,
                                             WriteRecordJson(SelectPlayerRequest{player.Id(), player.Zone()}),

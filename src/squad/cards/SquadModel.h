@@ -44,6 +44,8 @@ public:
     const Ptr<Player>& GetPlayer(int id) const { return playerById.at(id); }
     // One for each zone, the goalkeeper last.
     std::vector<Ptr<Player>> SelectedPlayers() const;
+    // The average of their ratings, rounded up; 0 for nobody.
+    static int GetSquadOvr(const std::vector<Ptr<Player>>& players);
     // How many cards can be upgraded. None before the login.
     const Ptr<NotificationData>& GetNotificationData() const { return notificationData; }
 

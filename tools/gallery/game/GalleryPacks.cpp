@@ -1,4 +1,4 @@
-#include "tools/gallery/GalleryPacks.h"
+#include "tools/gallery/game/GalleryPacks.h"
 
 #include "online/models/ResourcesModel.h"
 #include "online/records/LoginRecords.h"

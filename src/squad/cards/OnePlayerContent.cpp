@@ -1,0 +1,146 @@
+#include "squad/cards/OnePlayerContent.h"
+
+#include "core/text/NumbersUtil.h"
+#include "online/feedback/ButtonClick.h"
+#include "settings/game/VisualSettings.h"
+#include "squad/cards/PlayerRenderer.h"
+#include "squad/cards/ProgressBar.h"
+#include "squad/cards/StatRenderer.h"
+#include "squad/cards/StatsExplanationPopup.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/layout/NLayoutSettings.h"
+#include "ui/lists/NBaseList.h"
+#include "ui/render/images/UISprite.h"
+
+namespace NumbersUtil = Kavrin::Util::BaseLib::NumbersUtil;
+
+DESCRIBE(OnePlayerContent) {
+    type.Base<NGroup>()
+        .PrivateField("playerRendererTemplate", &OnePlayerContent::playerRendererTemplate)
+        .PrivateField("bottomContainer", &OnePlayerContent::bottomContainer)
+        .PrivateField("bonusPointsAndStarsGroup", &OnePlayerContent::bonusPointsAndStarsGroup)
+        .PrivateField("playerRendererContainer", &OnePlayerContent::playerRendererContainer)
+        .PrivateField("btnSelect", &OnePlayerContent::btnSelect)
+        .PrivateField("selectComponent", &OnePlayerContent::selectComponent)
+        .PrivateField("selectedLabelGroup", &OnePlayerContent::selectedLabelGroup)
+        .PrivateField("btnUpgrade", &OnePlayerContent::btnUpgrade)
+        .PrivateField("btnUpgradeSprite", &OnePlayerContent::btnUpgradeSprite)
+        .PrivateField("upgradeAvailableLabel", &OnePlayerContent::upgradeAvailableLabel)
+        .PrivateField("lblUpgradePrice", &OnePlayerContent::lblUpgradePrice)
+        .PrivateField("listStats", &OnePlayerContent::listStats)
+        .PrivateField("stars", &OnePlayerContent::stars)
+        .PrivateField("rarityLabel", &OnePlayerContent::rarityLabel)
+        .PrivateField("bonusPointsGroup", &OnePlayerContent::bonusPointsGroup)
+        .PrivateField("bonusPointsAmount", &OnePlayerContent::bonusPointsAmount)
+        .PrivateField("bonusPointsAmountUpgrade", &OnePlayerContent::bonusPointsAmountUpgrade)
+        .PrivateField("infoButton", &OnePlayerContent::infoButton);
+}
+
+Ptr<Player> OnePlayerContent::Player() const { return playerRenderer ? playerRenderer->Player() : nullptr; }
+
+void OnePlayerContent::UpgradeStarted() { btnUpgrade->SetEnabled(false); }
+
+void OnePlayerContent::Initialize(const Ptr<::Player>& player, bool isComparison, bool alignLeft) {
+    infoButton->SetVisibleAndEnabled(!isComparison);
+    ShowBonusPoints(*player, isComparison);
+    ShowCard(player);
+    ShowUpgrade(*player);
+    ShowSelection(*player, isComparison);
+    ShowStats(*player, isComparison, alignLeft);
+    rarityLabel->SetKeyTemplate("playerPopup_rarity_" + std::to_string(int(player->Rarity())));
+    ShowStars(*player);
+    // Keepers have no points to add: the rest moves up.
+    if (player->Zone() == ZoneType::Goalkeeper && !isSubscribed) {
+        NLayoutSize& top = bottomContainer->LayoutSettings()->TopOffset;
+        top.SetAbsolute(top.Value() - bonusPointsGroup->Height());
+        bottomContainer->Parent()->ForceResize();
+    }
+    if (std::exchange(isSubscribed, true))
+        return;
+    SafeSubscribe(Ref<IEventDispatcher>(btnUpgrade), MouseEvents::OnClick, Bind<&OnePlayerContent::OnUpgradeClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(btnSelect), MouseEvents::OnClick, Bind<&OnePlayerContent::OnSelectClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(infoButton), MouseEvents::OnClick, Bind<&OnePlayerContent::OnInfoClicked>(this));
+}
+
+void OnePlayerContent::ShowBonusPoints(const ::Player& player, bool isComparison) {
+    const bool isKeeper = player.Zone() == ZoneType::Goalkeeper;
+    bonusPointsGroup->SetVisibleEnabledAndIncludeInLayout(!isKeeper);
+    if (isKeeper)
+        return;
+    bonusPointsAmount->Label()->SetText("+" + std::to_string(player.BonusPoints()));
+    const int gain = player.CanUpgrade() ? player.UpgradeBonusPoints() - player.BonusPoints() : 0;
+    bonusPointsAmountUpgrade->Label()->SetText("+" + std::to_string(gain));
+    bonusPointsAmountUpgrade->Parent()->SetVisibleEnabledAndIncludeInLayout(gain > 0);
+    if (const Ref<NRelativeSettings> share = bonusPointsGroup->LayoutSettings().As<NRelativeSettings>())
+        share->Width.SetRelative(isComparison ? 0.8f : 0.6f);
+}
+
+void OnePlayerContent::ShowCard(const Ptr<::Player>& player) {
+    if (playerRenderer)
+        DestroyImmediate(&playerRenderer->GetSceneObject());
+    playerRenderer = playerRendererContainer->InstantiateChild(playerRendererTemplate);
+    playerRenderer->Resize(playerRendererContainer->Width(), playerRendererContainer->Height());
+    playerRendererContainer->ForceResize();
+    playerRenderer->SetData(MakePtr<PlayerRendererData>(PlayerRendererData{PlayerRenderer::State::Popup, player}));
+}
+
+void OnePlayerContent::ShowUpgrade(const ::Player& player) {
+    btnUpgrade->SetEnabled(player.CanUpgrade());
+    upgradeAvailableLabel->SetKeyTemplate(player.CanUpgrade()   ? "upgrade_available"
+                                          : player.HasUpgrade() ? "upgrade_not_available"
+                                                                : "player_lvl_max_reached");
+    btnUpgrade->SetVisible(player.HasUpgrade());
+    if (player.HasUpgrade())
+        lblUpgradePrice->SetText(NumbersUtil::NumberToStringWithSeparators(player.UpgradePrice(), ',') + " {c}");
+}
+
+void OnePlayerContent::ShowSelection(const ::Player& player, bool isComparison) {
+    selectComponent->SetVisibleEnabledAndIncludeInLayout(isComparison);
+    if (!isComparison)
+        return;
+    btnSelect->SetVisibleAndIncludeInLayout(!player.IsSelected());
+    btnSelect->SetEnabled(!player.IsLocked());
+    selectedLabelGroup->SetVisible(player.IsSelected());
+}
+
+void OnePlayerContent::ShowStats(const ::Player& player, bool isComparison, bool alignLeft) {
+    std::vector<Ptr<StatData>> rows;
+    const std::vector<Stat>* const next = player.CanUpgrade() ? player.StatsUpgrade() : nullptr;
+    for (std::size_t i = 0; i < player.Stats().size(); ++i) {
+        const auto row = MakePtr<StatData>(StatData{.Stat = player.Stats()[i],
+                                                    .CanUpgrade = player.CanUpgrade(),
+                                                    .IsComparison = isComparison,
+                                                    .AlignLeft = alignLeft});
+        if (next && i < next->size())
+            row->StatUpgrade = (*next)[i];
+        rows.push_back(row);
+    }
+    if (const Ref<NRelativeSettings> place = listStats->LayoutSettings().As<NRelativeSettings>())
+        place->Width.SetAbsolute(Dimension::ScaledPixelsToReal(isComparison ? 290 : 630));
+    listStats->SetDataProvider(rows);
+    listStats->Parent()->ForceResize();
+}
+
+void OnePlayerContent::ShowStars(const ::Player& player) {
+    for (std::size_t i = 0; i < stars.size(); ++i)
+        ShowStar(*stars[i], int(i) < player.GetAmountOfStars());
+}
+
+void OnePlayerContent::OnUpgradeClicked() {
+    if (Player()->CanUpgrade())
+        Dispatch(UpgradePlayer);
+}
+
+void OnePlayerContent::OnSelectClicked() {
+    btnSelect->SetEnabled(false);
+    Dispatch(SelectPlayer);
+}
+
+void OnePlayerContent::OnInfoClicked() {
+    TellButtonClick("playerPopup", "statsInfoButton");
+    std::vector<StatType> types;
+    for (const Stat& stat : Player()->Stats())
+        types.push_back(stat.typeId);
+    StatsExplanationPopup::Show(types, Player()->Zone() != ZoneType::Goalkeeper);
+}

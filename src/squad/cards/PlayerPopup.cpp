@@ -1,0 +1,120 @@
+#include "squad/cards/PlayerPopup.h"
+
+#include "analytics/tracking/TXAnalytics.h"
+#include "engine/audio/AudioSystem.h"
+#include "home/header/Header.h"
+#include "home/resources/NotEnoughResourcesPopup.h"
+#include "online/feedback/ButtonClick.h"
+#include "online/models/ResourcesModel.h"
+#include "settings/localization/NLocalization.h"
+#include "squad/cards/CardUpgradePopup.h"
+#include "squad/cards/OnePlayerContent.h"
+#include "squad/cards/SquadModel.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/layout/NLayoutSettings.h"
+#include "ui/popups/Screenshot.h"
+#include "ui/render/text/UILabel.h"
+
+DESCRIBE(PlayerPopup) {
+    type.Base<Popup>()
+        .PrivateField("selectedPlayer", &PlayerPopup::selectedPlayer)
+        .PrivateField("playerContent", &PlayerPopup::playerContent)
+        .PrivateField("compareStatsGroup", &PlayerPopup::compareStatsGroup)
+        .PrivateField("lblStat1", &PlayerPopup::lblStat1)
+        .PrivateField("lblStat2", &PlayerPopup::lblStat2)
+        .PrivateField("lblStat3", &PlayerPopup::lblStat3)
+        .PrivateField("bonusPointsGroup", &PlayerPopup::bonusPointsGroup)
+        .PrivateField("card", &PlayerPopup::card);
+}
+
+static constexpr float ChoiceHeightInSp = 108;
+static constexpr float BonusHeightInSp = 50;
+
+void PlayerPopup::Show(const Ptr<::Player>& tapped, const Ptr<::Player>& selectedOfZone) {
+    Screenshot::Push(ScreenshotUtil::DefaultScreenshotTarget());
+    const Ref<PlayerPopup> popup =
+        GuiUtil::InstantiatePopup<PlayerPopup>("UITemplates/Torvane/Popups/PlayerPopup/PlayerPopup");
+    popup->Initialize(tapped, selectedOfZone ? selectedOfZone : tapped);
+    popup->DisplayPopup();
+    // What the player can spend stays to be seen.
+    if (Header::Instance())
+        Header::Instance()->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*popup->MyComponent()) + 1, false);
+}
+
+void PlayerPopup::Initialize(const Ptr<::Player>& tapped, const Ptr<::Player>& selectedOfZone) {
+    Player = selectedOfZone;
+    SelectedPlayer = tapped;
+    for (const Ref<OnePlayerContent>& content : {playerContent, selectedPlayer}) {
+        SafeSubscribe(Ref<IEventDispatcher>(content), OnePlayerContent::SelectPlayer, Bind<&PlayerPopup::OnSelectPlayer>(this));
+        SafeSubscribe(Ref<IEventDispatcher>(content), OnePlayerContent::UpgradePlayer, Bind<&PlayerPopup::OnUpgradePlayer>(this));
+    }
+    const bool isComparison = Player != SelectedPlayer;
+    ShowCaptions(isComparison);
+    playerContent->SetVisibleEnabledAndIncludeInLayout(isComparison);
+    if (isComparison)
+        playerContent->Initialize(Player, true, false);
+    selectedPlayer->SetVisibleEnabledAndIncludeInLayout(true);
+    selectedPlayer->Initialize(SelectedPlayer, isComparison, isComparison);
+    // The window is as high as what is in it.
+    const float choice = Dimension::ScaledPixelsToReal(isComparison ? 0 : ChoiceHeightInSp);
+    const float bonus = Player->Zone() == ZoneType::Goalkeeper ? Dimension::ScaledPixelsToReal(BonusHeightInSp) : 0;
+    card->SetHeight(card->Height() - choice - bonus);
+    selectedPlayer->Parent()->ForceResize();
+}
+
+// Between two cards stand the names of what is compared.
+void PlayerPopup::ShowCaptions(bool isComparison) {
+    if (Player->Zone() == ZoneType::Goalkeeper) {
+        NLayoutSize& top = compareStatsGroup->LayoutSettings()->TopOffset;
+        top.SetAbsolute(top.Value() - bonusPointsGroup->Height());
+        compareStatsGroup->Parent()->ForceResize();
+    }
+    compareStatsGroup->SetVisible(isComparison);
+    const std::vector<Stat>& stats = Player->Stats();
+    const std::array captions = {lblStat1, lblStat2, lblStat3};
+    for (std::size_t i = 0; i < std::min(captions.size(), stats.size()); ++i)
+        captions[i]->SetText(NLocalization::Get("stat_" + std::to_string(int(stats[i].typeId)) + "_uppercase"));
+}
+
+void PlayerPopup::OnSelectPlayer(EventManager::EventArgs& args) {
+    TXAnalytics::TrackButtonClick("playerPopup", "playerSelected");
+    const Ref<OnePlayerContent> content = args.OriginalTarget().As<OnePlayerContent>();
+    SquadModel::Instance().SelectPlayer(*content->Player(), Bind(this, [this] { Close(); }));
+}
+
+void PlayerPopup::OnUpgradePlayer(EventManager::EventArgs& args) {
+    TXAnalytics::TrackButtonClick("playerPopup", "upgradePlayer");
+    const Ref<OnePlayerContent> content = args.OriginalTarget().As<OnePlayerContent>();
+    const Ptr<::Player> oldState = content->Player();
+    if (!ResourcesModel::Instance().HasEnough(CurrencyType::Coins, oldState->UpgradePrice())) {
+        TXAnalytics::TrackButtonClick("playerPopup", "upgradePlayer_not_enough_coins");
+        Close();
+        NotEnoughResourcesPopup::Show(CurrencyType::Coins);
+        return;
+    }
+    content->UpgradeStarted();
+    SquadModel::Instance().UpgradePlayer(*oldState, Bind(this,
+                                                         [this, oldState](const Ptr<::Player>& newState) {
+                                                             CardUpgradePopup::Show(oldState, newState);
+                                                             Close(true);
+                                                         }),
+                                         true);
+}
+
+void PlayerPopup::OnClosePressed() {
+    Popup::OnClosePressed();
+    TellButtonClick("playerPopup", "close");
+}
+
+void PlayerPopup::OnClose() {
+    Popup::OnClose();
+    if (Header::Instance())
+        Header::Instance()->RestoreState();
+    Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
+}
+
+void PlayerPopup::AnimatePopupClosing(Action callback) {
+    Screenshot::Pop(false);
+    if (callback)
+        callback();
+}

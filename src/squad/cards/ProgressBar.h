@@ -1,0 +1,11 @@
+#pragma once
+
+#include "platform/base/Ref.h"
+
+class UISprite;
+
+// The filled part of a bar, 0 to 1: its sprite knows the amount, and is as long, but never shorter than it is high.
+void SetBarFill(const Ref<UISprite>& bar, float amount);
+
+// One in a row of stars.
+void ShowStar(UISprite& star, bool isReached);

@@ -1,0 +1,55 @@
+#include "squad/cards/StatRenderer.h"
+
+#include "platform/base/Format.h"
+#include "settings/localization/NLocalization.h"
+#include "squad/cards/Player.h"
+#include "squad/cards/ProgressBar.h"
+#include "ui/layout/NHorizontalLayout.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/text/UILabel.h"
+
+DESCRIBE(StatRenderer) {
+    type.Base<NRendererOf>()
+        .PrivateField("lblAmount", &StatRenderer::lblAmount)
+        .PrivateField("lblUpgradeAmount", &StatRenderer::lblUpgradeAmount)
+        .PrivateField("lblName", &StatRenderer::lblName)
+        .PrivateField("progress", &StatRenderer::progress)
+        .PrivateField("progressBonus", &StatRenderer::progressBonus)
+        .PrivateField("icon", &StatRenderer::icon);
+}
+
+void StatRenderer::SetProgressBonusFillAmount(float statValue) {
+    SetBarFill(progressBonus, Player::GetStatNormalizedValue(statValue));
+}
+
+void StatRenderer::DataChanged(const Ptr<StatData>* item) {
+    if (!item || !*item)
+        return;
+    const StatData& data = **item;
+    const std::string number = std::to_string(int(data.Stat.typeId));
+    lblAmount->SetText(FormatInvariant("{0}", data.Stat.value));
+
+    const Ref<NComponent> name = lblName->GetComponent<NComponent>();
+    name->SetVisibleAndIncludeInLayout(!data.IsComparison);
+    icon->GetComponent<NComponent>()->SetVisibleAndIncludeInLayout(!data.IsComparison);
+    if (const Ref<NHorizontalLayout> row = name->Parent()->Layout().As<NHorizontalLayout>())
+        row->SetHorizontalAlignOfChildren(data.AlignLeft ? NLayout::HorizontalAlignType::Left : NLayout::HorizontalAlignType::Right);
+    lblName->SetText(NLocalization::Get("stat_" + number + "_uppercase"));
+    icon->SetSpriteName("stat_icon_" + number);
+    name->Parent()->ForceResize();
+
+    const Ref<NGroup> gain = lblUpgradeAmount->GetComponent<NComponent>()->Parent();
+    gain->SetVisible(data.CanUpgrade);
+    lblUpgradeAmount->GetComponent<NComponent>()->SetAlpha(1);
+    float added = 0;
+    if (data.CanUpgrade && data.StatUpgrade) {
+        added = data.StatUpgrade->value - data.Stat.value;
+        lblUpgradeAmount->SetText(FormatInvariant("+{0}", added));
+    }
+    gain->ForceResize();
+
+    progress->SetSpriteName(data.IsComparison ? "progress bar blue_mid_larger" : "progress bar blue_larger");
+    progressBonus->SetSpriteName(data.IsComparison ? "progress bar gold_mid_larger" : "progress bar gold_larger");
+    SetBarFill(progress, Player::GetStatNormalizedValue(data.Stat.value));
+    SetProgressBonusFillAmount(data.Stat.value + added);
+}

@@ -1,0 +1,60 @@
+#include "squad/cards/StatsExplanationPopup.h"
+
+#include "engine/audio/AudioSystem.h"
+#include "home/header/Header.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/controls/NLabel.h"
+#include "ui/layout/AutofitUtil.h"
+#include "ui/lists/NBaseList.h"
+
+DESCRIBE(StatsExplanationRenderer) {
+    type.Base<NRendererOf>()
+        .PrivateField("statTitle", &StatsExplanationRenderer::statTitle)
+        .PrivateField("statDescription", &StatsExplanationRenderer::statDescription);
+}
+DESCRIBE(StatsExplanationPopup) {
+    type.Base<Popup>()
+        .PrivateField("contentHolder", &StatsExplanationPopup::contentHolder)
+        .PrivateField("titleGroup", &StatsExplanationPopup::titleGroup)
+        .PrivateField("lstStats", &StatsExplanationPopup::lstStats)
+        .PrivateField("bonusPointsExplanation", &StatsExplanationPopup::bonusPointsExplanation);
+}
+
+void StatsExplanationRenderer::DataChanged(const StatType* item) {
+    if (!item)
+        return;
+    const std::string number = std::to_string(int(*item));
+    statTitle->SetKeyTemplate("stat_" + number + "_uppercase");
+    statDescription->SetKeyTemplate("statsExplanationPopup_stat_" + number);
+}
+
+Ref<StatsExplanationPopup> StatsExplanationPopup::Show(const std::vector<StatType>& types, bool hasBonusPointsExplanation) {
+    PopupBackdrop::Push();
+    const Ref<StatsExplanationPopup> popup = GuiUtil::InstantiatePopup<StatsExplanationPopup>(
+        "UITemplates/Torvane/Popups/PlayerPopup/StatsExplanationPopup");
+    popup->Initialize(types, hasBonusPointsExplanation);
+    popup->DisplayPopup();
+    return popup;
+}
+
+void StatsExplanationPopup::ShowTest() { Show({StatType::ShootPower, StatType::CurvePower, StatType::ShootFrequency}, true); }
+
+void StatsExplanationPopup::Initialize(const std::vector<StatType>& types, bool hasBonusPointsExplanation) {
+    lstStats->SetDataProvider(types);
+    bonusPointsExplanation->SetVisibleEnabledAndIncludeInLayout(hasBonusPointsExplanation);
+    AutofitUtil::FitToVerticalLayout(lstStats);
+    contentHolder->SetHeight(titleGroup->Height() + lstStats->Height() +
+                             (hasBonusPointsExplanation ? bonusPointsExplanation->Height() : 0));
+    MyComponent()->ForceResize();
+}
+
+void StatsExplanationPopup::AnimatePopupClosing(Action callback) {
+    PopupBackdrop::Pop();
+    if (callback)
+        callback();
+}
+
+void StatsExplanationPopup::OnClose() {
+    Popup::OnClose();
+    Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
+}

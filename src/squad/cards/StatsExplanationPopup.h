@@ -1,0 +1,41 @@
+#pragma once
+
+#include "squad/records/PlayerRecords.h"
+#include "ui/components/NRendererOf.h"
+#include "ui/popups/Popup.h"
+
+class NBaseList;
+class NLabel;
+
+class StatsExplanationRenderer final : public NRendererOf<StatType> {
+protected:
+    void DataChanged(const StatType* item) override;
+
+private:
+    Ref<NLabel> statTitle;
+    Ref<NLabel> statDescription;
+
+    REFLECTED(StatsExplanationRenderer);
+};
+
+// What a footballer's numbers mean.
+class StatsExplanationPopup final : public Popup {
+public:
+    static Ref<StatsExplanationPopup> Show(const std::vector<StatType>& types, bool hasBonusPointsExplanation);
+    static void ShowTest();
+
+    void AnimatePopupClosing(Action callback) override;
+
+protected:
+    void OnClose() override;
+
+private:
+    void Initialize(const std::vector<StatType>& types, bool hasBonusPointsExplanation);
+
+    Ref<NGroup> contentHolder;
+    Ref<NGroup> titleGroup;
+    Ref<NBaseList> lstStats;
+    Ref<NGroup> bonusPointsExplanation;
+
+    REFLECTED(StatsExplanationPopup);
+};

@@ -1,0 +1,1 @@
+list(FILTER sources EXCLUDE REGEX "/tools/gallery/game/")
