@@ -1,7 +1,9 @@
 #include "Journey.h"
 
+#include "engine/audio/SoundManager.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/input/TouchScript.h"
+#include "platform/render/Camera.h"
 #include "server/subjects/Packs.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
@@ -220,6 +222,34 @@ TEST_F(MatchPacks, ARefusedPackStaysWhereItIs) {
     Rest(1.5);
     EXPECT_FALSE(RewardsModel::Instance().IsAnyPackUnlocking());
     Look("match_pack_refused");
+}
+
+// As when the connection is lost in the middle.
+TEST_F(MatchPacks, AShowThatIsCutOffLeavesNothingBehind) {
+    Start();
+    WaitFor("TabBar");
+    const auto countAll = [] {
+        return std::tuple(FindAll<Camera>(true).size(), FindAll<NComponent>(true).size(),
+                          Kavrin::Audio::SoundManager::Instance().BackgroundMusicVolume());
+    };
+    std::optional<decltype(countAll())> before;
+    for (const int taps : {0, 0, 1, 2, 6}) {
+        SCOPED_TRACE(taps);
+        PackOpeningPopup::ShowTest();
+        Rest(0.8);
+        for (int tap = 0; tap < taps; ++tap) {
+            Do("0 tap 0.5 0.1");
+            Rest(0.5);
+        }
+        const Ref<PackOpeningPopup> show = FindAny<PackOpeningPopup>();
+        ASSERT_TRUE(show);
+        Destroy(&show->GetSceneObject());
+        Rest(1);
+        if (!before) // the layer above all screens stays once it is there
+            before = countAll();
+        EXPECT_EQ(countAll(), *before);
+        EXPECT_TRUE(IsShown("Money/Settings"));
+    }
 }
 
 } // namespace

@@ -19,6 +19,7 @@
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
+#include "ui/render/text/LabelStyle.h"
 
 using Kavrin::Util::Easing::EasingFunctions;
 using Kavrin::Util::EngineLib::Ticker;
@@ -59,6 +60,10 @@ void HomeScreenMatchPackRenderer::SetAction(const char* face, const std::string&
     bottomBackground->Background()->Sprite()->SetSpriteName(face);
     bottomLabel->SetText(words);
     bottomLabel->SetOriginalFontSize(fontSize);
+    const std::string_view colour(face);
+    bottomLabel->SetStyle(LabelStyle::Load(colour.starts_with("yellow")   ? "ButtonGold"
+                                           : colour.starts_with("purple") ? "ButtonPurple"
+                                                                          : "ButtonBlue"));
 }
 
 void HomeScreenMatchPackRenderer::UpdateView() {
