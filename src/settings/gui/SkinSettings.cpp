@@ -23,4 +23,5 @@ SkinSettingsZU::SkinSettingsZU() {
     AlertPopupPath = "UITemplates/Popups/AlertPopup";
     BackgroundDisablerPath = "UITemplates/Popups/BackgroundDisabler";
     HintOverlayPath = "UITemplates/Hint/HintOverlay";
+    PopupForDropDownPath = "UITemplates/Popups/DropDown";
 }
