@@ -10,6 +10,13 @@ enum class CurrencyType {
 };
 REFLECT_ENUM(CurrencyType, Coins, Gems);
 
+namespace CurrencyTypeExtensions {
+
+// Its picture in a text.
+constexpr const char* GetLabelPlaceholder(CurrencyType type) { return type == CurrencyType::Coins ? "{c}" : "{g}"; }
+
+} // namespace CurrencyTypeExtensions
+
 struct Currencies {
     std::int64_t coins = 0;
     std::int64_t gems = 0;

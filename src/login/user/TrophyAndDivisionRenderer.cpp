@@ -1,0 +1,19 @@
+#include "login/user/TrophyAndDivisionRenderer.h"
+
+#include "core/text/NumbersUtil.h"
+#include "login/records/UserRecords.h"
+#include "ui/controls/NLabel.h"
+#include "ui/render/images/UISprite.h"
+
+DESCRIBE(TrophyAndDivisionRenderer) {
+    type.Base<NGroup>()
+        .PrivateField("trophiesCount", &TrophyAndDivisionRenderer::trophiesCount)
+        .PrivateField("divisionSprite", &TrophyAndDivisionRenderer::divisionSprite);
+}
+
+void TrophyAndDivisionRenderer::UpdateView(const Kavrin::Torvane::UserInfoExtended& info, bool trophiesKnown) {
+    using Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators;
+    trophiesCount->Label()->SetText(
+        trophiesKnown ? NumberToStringWithSeparators(info.trophiesTotal, ',') + " {trw}" : "-");
+    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(info.currentDivision));
+}
