@@ -6,20 +6,26 @@
 #include "online/records/LoginRecords.h"
 #include "platform/render/Screen.h"
 #include "engine/audio/SoundManager.h"
+#include "squad/balls/BallsModel.h"
 #include "squad/cards/CardUpgradePopup.h"
 #include "squad/cards/PlayerPopup.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/cards/StatsExplanationPopup.h"
+#include "squad/team/CompareOvrPopup.h"
+#include "squad/team/FormationPopup.h"
 #include "squad/team/SquadScreen.h"
 #include "squad/team/SquadListControl.h"
 #include "squad/team/SquadScreenUI.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NAbsoluteLayout.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/SpinnerPopup.h"
 
 #include <fstream>
 
 namespace {
+
+using Kavrin::Torvane::UserInfoExtended;
 
 struct World {
     struct Card {
@@ -166,6 +172,32 @@ TEST_F(SquadScreenTest, AnUpgradeIsCountedUpAndATapSkips) {
     EXPECT_FALSE(TopPopup()) << "each stage was skipped";
     DestroyImmediate(&CardUpgradePopup::Show(before, MakePtr<Player>(message))->GetSceneObject());
     EXPECT_FLOAT_EQ(SoundManager::Instance().BackgroundMusicVolume(), 0.5f) << "whatever ends it";
+}
+
+TEST_F(SquadScreenTest, LineUpsShowWhoShootsInThisMatch) {
+    LoginResponse login;
+    login.ballsInventory = MakePtr<BallsInventoryInfo>();
+    for (int type = 0; type < 7; ++type)
+        login.ballsInventory->balls.push_back(MakePtr<BallInfo>(BallInfo{.typeId = BallType(type), .amount = type, .selected = type == 4}));
+    BallsModel::Instance().Initialize(login);
+    UserInfoExtended owner{.trophiesTotal = 1284};
+    owner.userInfo.name = "Marlo_09";
+    const Ref<FormationPopup> popup = FormationPopup::Show(SquadModel::Instance().SelectedPlayers(), BallInfo{.typeId = BallType::Sniper}, owner,
+                                                           {.value = {ZoneType::CornerLeft, ZoneType::CentralRight}});
+    Step(20, 0.1);
+    Expect("formation");
+    popup->PerformDefaultAction();
+    popup->Close(true);
+    Step(8, 0.1);
+
+    CompareOvrPopup::ShowTest();
+    Step(8, 0.1);
+    Expect("before_duel");
+    SpinnerPopup::Show();
+    CompareOvrPopup::CloseAllRelatedPopups();
+    Step(8, 0.1);
+    EXPECT_FALSE(TopPopup());
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
 } // namespace

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/delegates/NDelegate.h"
+#include "platform/base/Ref.h"
+
+struct BallInfo;
+struct MatchPackInfo;
+
+// What a mode knows of its running match.
+class IMatchInfo {
+public:
+    virtual ~IMatchInfo() = default;
+};
+
+// How the models of all modes tell the controllers and screens what became of a match.
+struct MatchModelEvents {
+    template <class... T>
+    using Event = Kavrin::Util::BaseLib::NDelegate<T...>;
+    using Info = Ptr<IMatchInfo>;
+
+    inline static Event<Info> OnMatchStartReceived;
+    inline static Event<Info> OnMatchTickReceived;
+    inline static Event<Info> OnMatchTimeIsUpReceived;
+    inline static Event<Info> OnMatchExtraTimeReceived;
+    // The server has taken a shot.
+    inline static Event<Info> OnMatchStatustReceived;
+    // With the prize, the pack that was won if there is one, and its slot.
+    inline static Event<Info, std::int64_t, Ptr<MatchPackInfo>, int> FinishMatch;
+    inline static Event<Ptr<BallInfo>> OnUserChangedBall;
+    inline static Event<Ptr<BallInfo>> OnOpponentChangedBall;
+};
