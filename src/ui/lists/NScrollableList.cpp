@@ -2,7 +2,9 @@
 
 #include "core/easing/EasingFunctions.h"
 #include "platform/base/Format.h"
+#include "platform/scene/Time.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/dragging/DraggableAddon.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NAbsoluteLayout.h"
 #include "ui/layout/NLayoutSettings.h"
@@ -96,6 +98,12 @@ void NScrollableList::OnStart() {
     SafeSubscribe(holder, NDraggableContentHolder::DraggableContentHolderPressed, Bind<&NScrollableList::OnHolderPressed>(this));
     if (returnRenderersToPool)
         holder->Subscribe(NDraggableContentHolder::OnDraggableContentMoved, Bind<&NScrollableList::OnDraggableContentMoved>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(this), DraggableAddon::DragHover, Bind(this, [this](EventArgs& args) {
+                      if (EdgeDragSpeed() <= 0)
+                          return;
+                      args.Consume();
+                      ScrollAtEdge(Primary(MainPanel()->LocalTouchPosition()), Time::Delta());
+                  }));
     UpdateOrientation();
     UpdateList();
 }
@@ -382,7 +390,8 @@ void NScrollableList::SnapVisibleRenderersToGrid(bool fullRebuild) {
         visible.push_back(ordered[i]);
     std::vector<int> gone;
     for (const auto& [index, renderer] : activeRenderersDictionary)
-        if (!std::binary_search(visible.begin(), visible.end(), index))
+        if (!std::binary_search(visible.begin(), visible.end(), index) &&
+            !(renderer && renderer->CurrentUIState() == UIState::Dragged)) // it is dropped as what was picked up
             gone.push_back(index);
     for (const int index : gone)
         ReturnRendererToThePool(index, fullRebuild);

@@ -2,7 +2,10 @@
 
 #include "ui/dragging/DropTargetAddon.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/lists/NScrollableList.h"
 #include "ui/render/images/UISprite.h"
+
+#include <numeric>
 
 class Dragging : public ControlTest {
 protected:
@@ -17,6 +20,7 @@ protected:
         ended = Count(card, DraggableAddon::DragEnded);
         Step(2);
     }
+    using EventArgs = NComponent::EventArgs;
     static int Copies() { return int(FindAll<NComponent>().size()); }
 
     Ref<NGroup> card;
@@ -73,4 +77,29 @@ TEST_F(Dragging, NoCopyStaysBehindWhenItsSourceGoes) {
         }
     }
     EXPECT_EQ(*dropped, 0);
+}
+
+// A row that is picked up scrolls its list at the end, and is still the one that was taken.
+TEST_F(Dragging, ListsScrollAlong) {
+    const Ref<NScrollableList> list = Place<NScrollableList>("ui/list", 20, 300);
+    list->SetRendererTemplate(AssetStore::Get().Load<NRenderer>("ui/gallery/drag_row"));
+    list->SetDesiredRendererSize({700, 88});
+    std::vector<int> rows(100);
+    std::iota(rows.begin(), rows.end(), 0);
+    list->SetDataProvider(rows);
+    Step(2);
+    const Ref<NRenderer> row = list->GetRendererForIndex(1);
+    row->SetName("Taken");
+    std::string dropped;
+    slot->Subscribe(DropTargetAddon::DroppedOn, Bind(this, [&dropped](EventArgs& args) {
+                        const auto& drop = dynamic_cast<DropTargetAddon::DroppedOnEventArgs&>(args);
+                        dropped = drop.SourceComponent.As<NRenderer>()->Data().ToString();
+                    }));
+    const float bottom = 1 - (300 + 590) / 1422.0f;
+    Play("0 press Taken; 0.5 move 0.3 0.6; 0.6 move 0.3 " + std::to_string(bottom), 2);
+    EXPECT_LT(list->CurrentContentOffset(), -300);
+    Play("0 move Slot; 0.2 release");
+    EXPECT_EQ(dropped, "1");
+    list->SetCurrentContentOffset(list->CurrentContentOffset() + 5);
+    EXPECT_FALSE(list->GetRendererForIndex(1));
 }
