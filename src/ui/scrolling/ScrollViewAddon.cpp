@@ -16,6 +16,7 @@ namespace {
 
 constexpr float OverDragShrinking = 0.5f;
 constexpr float VisibilityTolerance = 0.0001f;
+constexpr float SmallestSlider = 4; // times its thickness
 constexpr float FadeOutTime = 1;
 constexpr float FadeOutDelay = 1;
 
@@ -161,7 +162,10 @@ void ScrollViewAddon::CalculateSliderSize(int axis) {
         const float beyond = std::max(start > 0 ? start : -start - (length - room), 0.0f);
         size -= size * beyond / room * OverDragShrinking;
     }
-    bar->SetSliderSize(size);
+    // In a list of thousands it still is something to see.
+    const float track = bar->SliderParentSize();
+    const float thickness = axis == 0 ? bar->Height() : bar->Width();
+    bar->SetSliderSize(track > 0 ? std::max(size, std::min(SmallestSlider * thickness / track, 0.1f)) : size);
 }
 
 void ScrollViewAddon::FollowContent(int axis) {
