@@ -96,4 +96,32 @@ TEST_F(PacksTest, WhatIsRefusedOrCannotBeReadChangesNothing) {
     EXPECT_EQ(server.Requests()[3], R"(["instant_open_match_pack",{"indexOfPack":0,"priceInGems":30}])");
 }
 
+TEST_F(PacksTest, TheGiftOfTheDayIsClaimedOnce) {
+    LoginResponse login;
+    login.dailyLoginRewardsInfo = MakePtr<DailyLoginRewardsInfo>(ReadJson<DailyLoginRewardsInfo>(
+        R"({"currentDay":2,"dailyRewards":[{"currencies":{"coins":0,"gems":5}},{"ball":{"typeId":2,"amount":1}},{"pack":{"typeId":1,"level":0}}]})"));
+    rewards.Initialize(login);
+    using Day = DailyLoginRewardWrapper;
+    ASSERT_TRUE(rewards.DailyLoginRewardsInfo);
+    const std::vector<Ptr<Day>>& days = rewards.DailyLoginRewardsInfo->Rewards;
+    EXPECT_EQ(days[0]->RewardState, Day::State::Completed);
+    EXPECT_EQ(days[0]->Type, Day::RewardType::Gems);
+    EXPECT_EQ(days[1]->Type, Day::RewardType::Ball);
+    EXPECT_EQ(days[2]->RewardState, Day::State::NotClaimable);
+
+    server.answers["claim_daily_login_reward"] = [](const Json&) {
+        return R"([{"stateAfterClaiming":{"temporaryStates":[{"currencies":{"coins":450,"gems":30}}]}}])";
+    };
+    Connect();
+    std::int64_t before = 0;
+    rewards.ClaimDailyLoginReward(*rewards.DailyLoginRewardsInfo->TodayReward,
+                                  Bind(&host, [&](const std::optional<StateBeforePayment>& had, const std::optional<StateAfterPayment>&) {
+                                      before = had->temporaryStates[0].currencies.coins;
+                                  }));
+    ASSERT_TRUE(Wait([&] { return before == 400; }));
+    EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 450);
+    EXPECT_FALSE(rewards.DailyLoginRewardsInfo);
+    EXPECT_EQ(server.Requests()[0], R"(["claim_daily_login_reward",{"day":2,"reward":{"currencies":null,"pack":null,"ball":{"typeId":2,"amount":1}}}])");
+}
+
 } // namespace

@@ -6,6 +6,7 @@
 #include "squad/records/BallRecords.h"
 #include "pvp/leaderboards/DivisionRecords.h"
 #include "squad/records/PlayerRecords.h"
+#include "store/rewards/DailyLoginRewards.h"
 #include "store/rewards/RewardRecords.h"
 
 #include <optional>
@@ -75,8 +76,9 @@ struct LoginResponse {
     Ptr<GoalGiftRewardInfo> goalGiftReward;
     std::vector<Ptr<MatchPackInfo>> matchPacks;
     Ptr<DivisionInfo> divisionInfo;
+    Ptr<DailyLoginRewardsInfo> dailyLoginRewardsInfo;
 
     REFLECT(LoginResponse, locale, currencies, justRegistered, sessionId, worldId, soundEnabled,
             tutorialShotExplanationFinished, tutorialMetaExplanationFinished, userInfoExtended, squad, status,
-            ballsInventory, trackingId, freeGiftReward, goalGiftReward, matchPacks, divisionInfo);
+            ballsInventory, trackingId, freeGiftReward, goalGiftReward, matchPacks, divisionInfo, dailyLoginRewardsInfo);
 };

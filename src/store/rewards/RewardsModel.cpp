@@ -14,6 +14,13 @@ void RewardsModel::Initialize(const LoginResponse& response) {
     GoalGiftReward = response.goalGiftReward;
     MatchPacks.assign(std::max<std::size_t>(response.matchPacks.size(), SlotCount), nullptr);
     RefreshMatchPacks(response.matchPacks);
+    if (response.dailyLoginRewardsInfo)
+        DailyLoginRewardsInfo = MakePtr<DailyLoginRewardsInfoWrapper>(*response.dailyLoginRewardsInfo);
+}
+
+void RewardsModel::Clear() {
+    GameModel::Clear();
+    ClearDailyLoginInfo();
 }
 
 int RewardsModel::CurrentlyUnlockingPackIndex() const {
@@ -135,4 +142,28 @@ void RewardsModel::ClaimLeagueReward(int divisionBefore, PackCallback onDone) {
         }),
         true);
     LeagueRewards = nullptr;
+}
+
+void RewardsModel::ClaimDailyLoginReward(
+    const DailyLoginRewardWrapper& today,
+    Callback<void(const std::optional<StateBeforePayment>&, const std::optional<StateAfterPayment>&)> onDone) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::ClaimDailyLoginReward,
+        WriteDocumentJson(ClaimDailyLoginRewardRequest{today.Day, today.RewardMessage}),
+        Bind(this, [this, onDone](const std::string& json) {
+            std::optional<StateBeforePayment> before;
+            std::optional<StateAfterPayment> after;
+            try {
+                after = ReadJson<ClaimDailyLoginRewardResponse>(json).stateAfterClaiming;
+                before = StateAfterRewardProcessor::ProcessStateAfterReward(after);
+                ClearDailyLoginInfo();
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error("claim_daily_login_reward failed! Response received: " + json);
+                NLog::Logger().Error(exception);
+                after.reset();
+            }
+            if (onDone)
+                onDone(before, after);
+        }),
+        true);
 }

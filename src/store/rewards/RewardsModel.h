@@ -4,6 +4,7 @@
 #include "online/models/GameModel.h"
 #include "pvp/leaderboards/DivisionRecords.h"
 #include "squad/packs/OpenedPack.h"
+#include "store/rewards/DailyLoginRewards.h"
 #include "store/rewards/RewardRecords.h"
 
 // The packs that the player is given or has won, and their claims.
@@ -16,8 +17,11 @@ public:
     Ptr<FreeGiftRewardInfo> FreeGiftReward;
     Ptr<GoalGiftRewardInfo> GoalGiftReward;
     std::vector<Ptr<MatchPackInfo>> MatchPacks; // an empty slot is none
+    Ptr<DailyLoginRewardsInfoWrapper> DailyLoginRewardsInfo; // none once it was claimed
 
     void Initialize(const LoginResponse& response) override;
+    void Clear() override;
+    void ClearDailyLoginInfo() { DailyLoginRewardsInfo = nullptr; }
 
     bool HasLeagueReward() const { return LeagueRewards && LeagueRewards->previousPosition > 0; }
     // The first one whose time runs; -1 and none without one.
@@ -43,6 +47,9 @@ public:
     void InstantOpenMatchPack(int index, int priceInGems, bool isFromMatchEnd, PackCallback onDone);
     // The division is that of the season. None also when there was nothing to give.
     void ClaimLeagueReward(int divisionBefore, PackCallback onDone);
+    // Gets what the player had before and has after it, none of both after a refusal.
+    void ClaimDailyLoginReward(const DailyLoginRewardWrapper& today,
+                               Callback<void(const std::optional<StateBeforePayment>&, const std::optional<StateAfterPayment>&)> onDone);
 
 private:
     template <class Response>
