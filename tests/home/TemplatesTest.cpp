@@ -40,9 +40,14 @@ protected:
     }
 
     void Check(const std::string& path, const std::string& language) {
-        const Ref<NRoot> root = MakeRoot(path);
+        Ref<NRoot> root = MakeRoot(path);
         root->SetLayout<NAbsoluteLayout>();
-        const Ref<NComponent> made = root->InstantiateChild<NComponent>(path);
+        Ref<NComponent> made = root->InstantiateChild<NComponent>(path);
+        if (made.As<NRoot>()) { // a whole screen
+            DestroyImmediate(&root->GetSceneObject());
+            made = GuiUtil::InstantiateNComponent(nullptr, path);
+            root = made.As<NRoot>();
+        }
         if (!made) {
             DestroyImmediate(&root->GetSceneObject()); // no part of the interface
             return;
@@ -58,18 +63,46 @@ protected:
             if (!label->Text().empty() && label->Width() > 20 && label->LastTextDidNotFit())
                 ADD_FAILURE() << path << PathBelow(made->GetSceneObject(), label->GetSceneObject()) << ": no room for \"" << label->Text() << "\" in "
                               << language;
+        CheckPlaces(path, *root, *made);
         DestroyImmediate(&root->GetSceneObject());
         Step();
+    }
+
+    // Of whole screens: nothing that is read or pressed leaves the screen, and no key is smaller than a finger.
+    static void CheckPlaces(const std::string& path, const NRoot& root, const NComponent& made) {
+        if (made.Width() < root.Width() || made.Height() < root.Height())
+            return;
+        const float finger = Dimension::ScaledPixelsToReal(86);
+        for (const Ref<NComponent>& component : FindAll<NComponent>()) {
+            const bool isKey = component->Clickable() && component->GlobalIsEnabled() && component->Width() > 0;
+            if (!component->IsGloballyVisibleAndNotTransparent() || !(isKey || (component->Label() && !component->Label()->Text().empty())))
+                continue;
+            const std::string place = path + PathBelow(made.GetSceneObject(), component->GetSceneObject());
+            const Vector3 from = component->GetScreenCoordinates();
+            const Vector3 middle = component->GetScreenCoordinatesCenter();
+            if (path.find("PackOpening") != std::string::npos)
+                continue; // shown by a camera of its own
+            if (from.x < -1 || 2 * middle.x - from.x > root.Width() + 1)
+                ADD_FAILURE() << place << " is cut off: " << from.x << " to " << 2 * middle.x - from.x;
+            if (isKey && (2 * (middle.x - from.x) < finger || 2 * (middle.y - from.y) < finger))
+                ADD_FAILURE() << place << " is too small for a finger: " << 2 * (middle.x - from.x) << " x " << 2 * (middle.y - from.y);
+        }
     }
 };
 
 TEST_F(Templates, HaveTheirSpritesAndRoomForTheirTexts) {
-    for (const std::string& path : All())
-        Check(path, "English");
+    const std::vector<std::string> all = All();
+    EXPECT_GT(all.size(), 50u);
+    for (const auto& [width, height] : {std::pair(600, 800), std::pair(400, 933), std::pair(400, 711)}) {
+        Screen::SetResolution(width, height, false);
+        Step(3);
+        for (const std::string& path : all)
+            Check(path, "English");
+    }
     std::ifstream file("tools/texts/de_DE.txt", std::ios::binary);
     const std::string text{std::istreambuf_iterator<char>(file), {}};
     dynamic_cast<NLocalizationZU&>(NLocalization::Instance()).Use(Vocabulary(text, LanguageInfo::German));
-    for (const std::string& path : All())
+    for (const std::string& path : all)
         Check(path, "German");
 }
 

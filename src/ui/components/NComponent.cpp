@@ -398,7 +398,8 @@ void NComponent::RotateTo(float degrees) {
 }
 
 Vector3 NComponent::PivotPosition(float x, float y, float zOffset) const {
-    return GetTransform().TransformPoint({Width() * x, -Height() * y, zOffset});
+    // Its object also scales its content.
+    return GetTransform().TransformPoint({Width() / LayoutScale() * x, -Height() / LayoutScale() * y, zOffset});
 }
 
 Vector3 NComponent::LocalPivotPosition(float x, float y, float zOffset) const {
