@@ -18,6 +18,7 @@
 #include "engine/startup/NApplication.h"
 #include "home/settings/SettingsModel.h"
 #include "login/networks/SocialNetworkUser.h"
+#include "match/solo/SinglePlayerMatchController.h"
 #include "net/session/MessageCodeZU.h"
 #include "net/session/SessionServerClock.h"
 #include "net/settings/ServerCommunicationSettingsZU.h"
@@ -111,5 +112,6 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
         return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, false);
     });
     ConnectInterface();
+    SinglePlayerMatchController::Register();
     QualityController::InitQuality();
 }

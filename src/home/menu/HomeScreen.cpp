@@ -1,53 +1,83 @@
 #include "home/menu/HomeScreen.h"
 
-#include "core/text/NumbersUtil.h"
-#include "home/menu/OpenPitch.h"
+#include "home/menu/ApplicationTX.h"
+#include "home/menu/HomeScreenMain.h"
 #include "home/notifications/NotificationData.h"
-#include "login/user/PlayerAvatar.h"
 #include "login/user/UserModelTX.h"
+#include "match/solo/SingleplayerMatchModel.h"
 #include "online/feedback/ButtonClick.h"
+#include "online/scenes/SceneManagerTX.h"
+#include "pvp/play/HomePlayScreen.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
-#include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
-#include "ui/render/images/UISprite.h"
+#include "ui/popups/Toaster.h"
 
-DESCRIBE(HomeScreen) {
-    type.Base<BaseScreen>()
-        .PrivateField("UserAvatar", &HomeScreen::userAvatar)
-        .PrivateField("trophiesCount", &HomeScreen::trophiesCount)
-        .PrivateField("divisionSprite", &HomeScreen::divisionSprite)
-        .PrivateField("devisionDescription", &HomeScreen::divisionName)
-        .PrivateField("BtnPlay", &HomeScreen::btnPlay);
+DESCRIBE(HomeScreenUI) {
+    type.Base<BehaviourProxyEventDispatcher>()
+        .Field("Main", &HomeScreenUI::Main)
+        .Field("HomePlayScreen", &HomeScreenUI::HomePlayScreen);
 }
+DESCRIBE(HomeScreen) { type.Base<BaseScreen>().PrivateField("UI", &HomeScreen::UI); }
 DESCRIBE(EmptyScreen) { type.Base<BaseScreen>().PrivateField("screenType", &EmptyScreen::screenType); }
 
 Ptr<NotificationData> HomeScreen::NotificationData() const { return ::NotificationData::Empty(); }
 
 void HomeScreen::OnStart() {
     BaseScreen::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(btnPlay), MouseEvents::OnClick, Bind<&HomeScreen::Play>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(UI->Main->BtnPlay), MouseEvents::OnClick, Bind<&HomeScreen::Play>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(UI->HomePlayScreen->BtnPlaySingle), MouseEvents::OnClick,
+                  Bind<&HomeScreen::PlaySingle>(this));
 }
 
-void HomeScreen::Initialize(const NavigationInstructions&) {
-    ShowPlayer();
+void HomeScreen::Initialize(const NavigationInstructions& instructions) {
+    const auto target = instructions.find(NavigateToSubScreen);
+    if (target != instructions.end())
+        InitializeSubScreen(target->second.As<SubScreen>());
+    else if (instructions.empty())
+        InitializeSubScreen(SubScreen::Main);
     ExecuteActionsForScreenStart(int(Type::Home));
 }
 
-void HomeScreen::ShowPlayer() {
-    const auto& me = UserModelTX::Instance().Me();
-    if (!me)
-        return;
-    userAvatar->Init(me->userInfo, true);
-    trophiesCount->Label()->SetText(
-        "{trw} " + Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(me->trophiesTotal, ','));
-    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(me->currentDivision));
-    divisionName->SetKeyTemplate("divisions_name_" + std::to_string(me->currentDivision));
+void HomeScreen::Refresh(const NavigationInstructions&) { InitializeSubScreen(SubScreen::Main); }
+
+void HomeScreen::InitializeSubScreen(SubScreen subScreen) {
+    if (subScreen == SubScreen::Main) {
+        NavigateToMain();
+    } else if (subScreen == SubScreen::Play) {
+        NavigateToPlay();
+        if (const auto navigation = ApplicationTX::Navigation())
+            navigation->AddBreadcrumb(Kavrin::Torvane::Navigation::PlayLink);
+    }
+}
+
+void HomeScreen::NavigateToMain() {
+    UI->HomePlayScreen->Hide();
+    if (const auto& me = UserModelTX::Instance().Me())
+        UI->Main->Initialize(*me);
+}
+
+void HomeScreen::NavigateToPlay() {
+    UI->Main->Hide();
+    UI->HomePlayScreen->Initialize();
 }
 
 void HomeScreen::Play() {
-    OpenPitch();
+    InitializeSubScreen(SubScreen::Play);
     TellButtonClick("mainMenu", "play");
+}
+
+void HomeScreen::PlaySingle() {
+    UI->HomePlayScreen->BtnPlaySingle->NComponent::SetEnabled(false);
+    SingleplayerMatchModel::Instance().PlaySingle(Bind(this, [this](bool hasStarted) {
+        if (hasStarted) {
+            Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
+            return;
+        }
+        Toaster::ToastLocalized("Single_Match_Start_Failed_Toast");
+        UI->HomePlayScreen->BtnPlaySingle->NComponent::SetEnabled(true);
+    }));
+    TellButtonClick("mainMenu", "playSingle");
 }
 
 Ptr<NotificationData> EmptyScreen::NotificationData() const {

@@ -2,11 +2,19 @@
 
 #include "ui/navigation/BaseScreen.h"
 
-class NLabel;
-class PlayerAvatar;
-class UISprite;
+class HomePlayScreen;
+class HomeScreenMain;
 
-// Where the player is between matches.
+// The parts of the home screen, of which one is shown.
+class HomeScreenUI final : public Kavrin::Util::EngineLib::BehaviourProxyEventDispatcher {
+public:
+    Ref<HomeScreenMain> Main;
+    Ref<::HomePlayScreen> HomePlayScreen;
+
+    REFLECTED(HomeScreenUI);
+};
+
+// Where the player is between matches, and chooses the next one.
 class HomeScreen final : public BaseScreen {
 public:
     enum class SubScreen { Main = 1, Play = 2, ChooseArena = 3, PlayWithFriends = 4, FreeKickEvent = 5 };
@@ -18,19 +26,22 @@ public:
     Type ScreenType() const override { return Type::Home; }
     bool ShouldHaveHighlightInNavigation() const override { return false; }
     void Initialize(const NavigationInstructions& instructions) override;
+    // Back to the first of its parts.
+    void Refresh(const NavigationInstructions& instructions) override;
+
+    // Those that aren't there yet change nothing.
+    void InitializeSubScreen(SubScreen subScreen);
 
 protected:
     void OnStart() override;
 
 private:
-    void ShowPlayer();
+    void NavigateToMain();
+    void NavigateToPlay();
     void Play();
+    void PlaySingle();
 
-    Ref<PlayerAvatar> userAvatar;
-    Ref<NLabel> trophiesCount;
-    Ref<UISprite> divisionSprite;
-    Ref<NLabel> divisionName;
-    Ref<NGroup> btnPlay;
+    Ref<HomeScreenUI> UI;
 
     REFLECT_NESTED_ENUM(SubScreen, Main, Play, ChooseArena, PlayWithFriends, FreeKickEvent);
     REFLECTED(HomeScreen);

@@ -20,7 +20,8 @@ DESCRIBE(MatchControllerManager) {
         .PrivateField("targetController", &MatchControllerManager::targetController)
         .PrivateField("goalkeeperController", &MatchControllerManager::goalkeeperController)
         .PrivateField("fansController", &MatchControllerManager::fansController)
-        .PrivateField("specialTargetSpawnController", &MatchControllerManager::specialTargetSpawnController);
+        .PrivateField("specialTargetSpawnController", &MatchControllerManager::specialTargetSpawnController)
+        .PrivateField("matchUi", &MatchControllerManager::matchUi);
 }
 
 void MatchControllerManager::SetInitializer(::MatchMode mode, Initializer initializer) {

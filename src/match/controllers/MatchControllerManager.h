@@ -7,6 +7,7 @@
 #include "match/level/LevelController.h"
 #include "match/stadium/FansController.h"
 #include "match/targets/SpecialTargetSpawnController.h"
+#include "match/hud/MatchUI.h"
 #include "match/targets/TargetController.h"
 
 // The root of the battle scene. Holds the actors, and runs the controller of the match's mode.
@@ -29,6 +30,8 @@ public:
     const Ref<TargetController>& Targets() const { return targetController; }
     const Ref<GoalkeeperController>& Goalkeeper() const { return goalkeeperController; }
     const Ref<FansController>& Fans() const { return fansController; }
+    // None in scenes that only show the pitch.
+    const Ref<MatchUI>& UI() const { return matchUi; }
 
 protected:
     void HandleStart() override;
@@ -44,6 +47,7 @@ private:
     Ref<GoalkeeperController> goalkeeperController;
     Ref<FansController> fansController;
     Ref<SpecialTargetSpawnController> specialTargetSpawnController;
+    Ref<MatchUI> matchUi;
 
     Ref<BaseMatchController> matchController;
 };

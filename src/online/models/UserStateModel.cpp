@@ -6,6 +6,7 @@
 #include "home/settings/LanguageModel.h"
 #include "home/settings/SettingsModel.h"
 #include "login/user/UserModelTX.h"
+#include "match/solo/SingleplayerMatchModel.h"
 #include "net/session/Handlers.h"
 #include "online/login/LoginModelTX.h"
 #include "online/models/ResourcesModel.h"
@@ -28,7 +29,7 @@ UserStateModel::UserStateModel()
           &SettingsModel::Instance(),   &ResourcesModel::Instance(), &SquadModel::Instance(),
           &BallsModel::Instance(),      &TutorialModel::Instance(),
           &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
-          &VideoAdsService::Instance(),
+          &SingleplayerMatchModel::Instance(), &VideoAdsService::Instance(),
       } {}
 
 static void ReportFailure(const char* what, const IGameModel& model) {

@@ -1,0 +1,26 @@
+#include "home/menu/HomeScreenMain.h"
+
+#include "core/text/NumbersUtil.h"
+#include "login/user/PlayerAvatar.h"
+#include "ui/controls/NLabel.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/text/UILabel.h"
+
+DESCRIBE(HomeScreenMain) {
+    type.Base<NGroup>()
+        .Field("BtnPlay", &HomeScreenMain::BtnPlay)
+        .PrivateField("UserAvatar", &HomeScreenMain::UserAvatar)
+        .PrivateField("trophiesCount", &HomeScreenMain::trophiesCount)
+        .PrivateField("divisionSprite", &HomeScreenMain::divisionSprite)
+        .PrivateField("devisionDescription", &HomeScreenMain::devisionDescription);
+}
+
+void HomeScreenMain::Initialize(const Kavrin::Torvane::UserInfoExtended& me) {
+    SetVisibleAndEnabled(true);
+    UserAvatar->Init(me.userInfo, true);
+    trophiesCount->Label()->SetText(
+        "{trw} " + Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(me.trophiesTotal, ','));
+    const std::string division = std::to_string(me.currentDivision);
+    divisionSprite->SetSpriteName("divisions_icon_" + division);
+    devisionDescription->SetKeyTemplate("divisions_name_" + division);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "login/records/UserRecords.h"
+#include "ui/components/NGroup.h"
+
+class NLabel;
+class PlayerAvatar;
+class UISprite;
+
+// What the player sees first between matches.
+class HomeScreenMain final : public NGroup {
+public:
+    Ref<NGroup> BtnPlay; // the home screen hears its clicks
+
+    void Initialize(const Kavrin::Torvane::UserInfoExtended& me);
+    void Hide() { SetVisibleAndEnabled(false); }
+
+private:
+    Ref<PlayerAvatar> UserAvatar;
+    Ref<NLabel> trophiesCount;
+    Ref<UISprite> divisionSprite;
+    Ref<NLabel> devisionDescription;
+
+    REFLECTED(HomeScreenMain);
+};

@@ -1,0 +1,62 @@
+#include "match/hud/MatchUI.h"
+
+#include "core/easing/EasingFunctions.h"
+#include "engine/tweens/NAnimator.h"
+#include "match/solo/SinglePlayerMatchUI.h"
+#include "ui/components/NGroup.h"
+#include "ui/layout/NLayoutSettings.h"
+#include "ui/render/text/UILabel.h"
+
+using Kavrin::Util::Easing::EasingFunctions;
+using Kavrin::Util::EngineLib::NAnimation;
+using Kavrin::Util::EngineLib::NAnimator;
+
+DESCRIBE(MatchUI) {
+    type.Base<BehaviourProxy>()
+        .PrivateField("rootComponent", &MatchUI::rootComponent)
+        .PrivateField("SinglePlayerMatchUI", &MatchUI::singlePlayerMatchUI);
+}
+
+Ref<NGroup>& MatchUI::Root() {
+    static auto& root = *new Ref<NGroup>;
+    return root;
+}
+
+void MatchUI::HandleWake() { Root() = rootComponent; }
+
+void MatchUI::HandleDestroy() {
+    if (Root() == rootComponent)
+        Root() = nullptr;
+    BehaviourProxy::HandleDestroy();
+}
+
+Ref<SinglePlayerMatchUI> MatchUI::SinglePlayerUI() {
+    if (!singlePlayerUI)
+        singlePlayerUI = rootComponent->InstantiateChild(singlePlayerMatchUI);
+    return singlePlayerUI;
+}
+
+void MatchUI::AnimateLabel(Ptr<NAnimation>& animation, const Ref<NComponent>& points, const Ref<UILabel>& score,
+                           const std::string& endText, float startOffset, float endOffset) {
+    NAnimator::StopAndClearAnimation(animation);
+    const auto moveTo = [points](float offset) {
+        points->LayoutSettings()->TopOffset.SetRelative(offset);
+        points->Parent()->ForceResize();
+    };
+    points->SetAlpha(1);
+    points->SetVisible(true);
+    moveTo(startOffset);
+    animation = NAnimator::AddAnimation(
+        Bind(&*points, [points, moveTo, startOffset, endOffset](float progress) {
+            moveTo(LerpUnclamped(startOffset, endOffset, progress));
+            points->SetAlpha(1 - 0.6f * progress);
+        }),
+        EasingFunctions::EaseInOutSine, 0, 1, 0.7f, 0, 0.3f, NAnimator::AnimationType::Once,
+        Bind(&*points, [points, score, endText, moveTo, startOffset] {
+            if (!score)
+                return;
+            score->SetText(endText);
+            moveTo(startOffset);
+            points->SetVisible(false);
+        }));
+}

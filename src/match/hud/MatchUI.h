@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/components/BehaviourProxy.h"
+
+class NComponent;
+class NGroup;
+class SinglePlayerMatchUI;
+class UILabel;
+
+// The head-up display of the battle scene: makes that of the running mode when it is first asked for.
+class MatchUI final : public Kavrin::Util::EngineLib::BehaviourProxy {
+public:
+    // Popups hide all of it while they are open. None outside a match.
+    static const Ref<NGroup>& RootComponent() { return Root(); }
+
+    Ref<::SinglePlayerMatchUI> SinglePlayerUI();
+
+    // Points rise to the score, which takes the new text when they arrive. The offsets are shares of the height of the points'
+    // parent, from its upper edge.
+    static void AnimateLabel(Ptr<Kavrin::Util::EngineLib::NAnimation>& animation, const Ref<NComponent>& points,
+                             const Ref<UILabel>& score, const std::string& endText, float startOffset, float endOffset);
+
+protected:
+    void HandleWake() override;
+    void HandleDestroy() override;
+
+private:
+    static Ref<NGroup>& Root();
+
+    Ref<NGroup> rootComponent;
+    Ref<::SinglePlayerMatchUI> singlePlayerMatchUI; // the template
+    Ref<::SinglePlayerMatchUI> singlePlayerUI;
+
+    REFLECTED(MatchUI);
+};

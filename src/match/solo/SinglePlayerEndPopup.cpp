@@ -1,0 +1,53 @@
+#include "match/solo/SinglePlayerEndPopup.h"
+
+#include "content/pictures/TextureProviderTX.h"
+#include "home/header/Header.h"
+#include "match/solo/SingleplayerMatchModel.h"
+#include "online/feedback/ButtonClick.h"
+#include "store/rewards/FlyingCurrencyTargets.h"
+#include "ui/controls/NLabel.h"
+#include "ui/effects/FlyingCurrency.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/render/images/UITexture.h"
+#include "ui/render/text/UILabel.h"
+
+DESCRIBE(SinglePlayerEndPopup) {
+    type.Base<MatchPopup>()
+        .PrivateField("lblAmount", &SinglePlayerEndPopup::lblAmount)
+        .PrivateField("btnClaimButton", &SinglePlayerEndPopup::btnClaimButton)
+        .PrivateField("coinsImage", &SinglePlayerEndPopup::coinsImage)
+        .PrivateField("lblButtonClaim", &SinglePlayerEndPopup::lblButtonClaim);
+}
+
+void SinglePlayerEndPopup::Show(std::int64_t coins) {
+    Open<SinglePlayerEndPopup>("UITemplates/Torvane/Popups/MatchPopups/SinglePlayerEndPopup",
+                               [coins](SinglePlayerEndPopup& popup) { popup.Initialize(coins); })
+        ->ShowPurse();
+}
+
+void SinglePlayerEndPopup::Initialize(std::int64_t amount) {
+    coinsEarned = amount;
+    lblAmount->SetText(std::to_string(amount) + "{c}");
+    lblButtonClaim->SetKeyTemplate(amount <= 0 ? "leagueRewardPopup_btnContinue" : "singleMatchReward_btnClaim");
+    coinsImage->SetMainTexture(TextureProviderTX::GetCoinsPackageImageUrl("coins_4"));
+    SafeSubscribe(Ref<IEventDispatcher>(btnClaimButton), MouseEvents::OnClick,
+                  Bind<&SinglePlayerEndPopup::OnMouseClickBtnClaim>(this));
+}
+
+void SinglePlayerEndPopup::OnMouseClickBtnClaim() {
+    btnClaimButton->NComponent::SetEnabled(false);
+    TellButtonClick("matchSingle", "claimSinglePlayerCoins");
+    if (coinsEarned <= 0) {
+        Finish();
+        return;
+    }
+    if (Header::Instance())
+        FlyingCurrency::ThrowCoins(lblAmount->GetComponent<NComponent>()->PivotPosition(0.5f, 0.5f),
+                                   Header::Instance()->FlyingCoinsTarget, coinsEarned);
+    InvokeAfterSeconds(1, Bind<&SinglePlayerEndPopup::Finish>(this));
+}
+
+void SinglePlayerEndPopup::Finish() {
+    SingleplayerMatchModel::Instance().FinishSinglePlayer();
+    Close(true);
+}

@@ -1,0 +1,64 @@
+#include "match/solo/SinglePlayerMatchPausePopup.h"
+
+#include "match/solo/SingleplayerMatchModel.h"
+#include "online/feedback/ButtonClick.h"
+#include "online/scenes/SceneManagerTX.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/popups/Toaster.h"
+
+using Kavrin::Torvane::SceneManagerTX;
+
+DESCRIBE(SinglePlayerMatchPausePopup) {
+    type.Base<MatchPopup>()
+        .PrivateField("mainMenuButton", &SinglePlayerMatchPausePopup::mainMenuButton)
+        .PrivateField("resumeButton", &SinglePlayerMatchPausePopup::resumeButton)
+        .PrivateField("restartButton", &SinglePlayerMatchPausePopup::restartButton);
+}
+
+void SinglePlayerMatchPausePopup::Show() {
+    Open<SinglePlayerMatchPausePopup>("UITemplates/Torvane/Popups/MatchPopups/SinglePlayerMatchPausePopup",
+                                      [](SinglePlayerMatchPausePopup& popup) { popup.Initialize(); });
+}
+
+void SinglePlayerMatchPausePopup::Initialize() {
+    SafeSubscribe(Ref<IEventDispatcher>(mainMenuButton), MouseEvents::OnClick,
+                  Bind<&SinglePlayerMatchPausePopup::OnMainMenuButtonClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(resumeButton), MouseEvents::OnClick,
+                  Bind<&SinglePlayerMatchPausePopup::OnResumeButtonClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(restartButton), MouseEvents::OnClick,
+                  Bind<&SinglePlayerMatchPausePopup::OnRestartButtonClicked>(this));
+    // After a restart that the server refused there is nothing left to go on with.
+    const bool canResume = !SingleplayerMatchModel::Instance().IsClosed();
+    resumeButton->SetVisibleAndEnabled(canResume);
+    if (CloseButton())
+        CloseButton()->SetVisibleAndEnabled(canResume);
+}
+
+void SinglePlayerMatchPausePopup::Resume(const char* button) {
+    if (SingleplayerMatchModel::Instance().IsClosed())
+        return;
+    Close(true);
+    StaticEventDispatcher().Dispatch(ResumeClicked);
+    TellButtonClick("pause", button);
+}
+
+void SinglePlayerMatchPausePopup::OnRestartButtonClicked() {
+    restartButton->SetClickable(false);
+    Close(true);
+    // The answer comes when the popup is long gone.
+    SingleplayerMatchModel& model = SingleplayerMatchModel::Instance();
+    model.RestartSingle(Bind(&model, [](bool hasStarted) {
+        if (hasStarted)
+            SceneManagerTX::OpenBattleScene();
+        else
+            Toaster::ToastLocalized("Single_Match_Restart_Failed_Toast");
+    }));
+    TellButtonClick("pause", "restart");
+}
+
+void SinglePlayerMatchPausePopup::OnMainMenuButtonClicked() {
+    Close(true);
+    SingleplayerMatchModel::Instance().ExitSingleMatch(false);
+    SceneManagerTX::OpenMainScene();
+    TellButtonClick("pause", "mainMenu");
+}

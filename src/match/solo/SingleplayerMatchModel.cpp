@@ -1,0 +1,309 @@
+#include "match/solo/SingleplayerMatchModel.h"
+
+#include "core/logger/NLog.h"
+#include "core/math/RandomUtil.h"
+#include "match/controllers/MatchControllerManager.h"
+#include "match/level/TXRandom.h"
+#include "match/rules/CoinMilestones.h"
+#include "match/rules/MatchModelUtil.h"
+#include "online/channel/SocketIOSession.h"
+#include "online/models/ResourcesModel.h"
+#include "platform/base/Guid.h"
+#include "platform/base/Json.h"
+#include "settings/game/SimulationSettings.h"
+#include "squad/balls/BallsModel.h"
+#include "squad/cards/Player.h"
+#include "squad/cards/SquadModel.h"
+#include "store/videos/VideoAdsService.h"
+
+#include <limits>
+
+void SinglePlayerMatchInfo::HandleNextScenarioStart() {
+    ++ShotNumber;
+    ScenarioOutcome = ScenarioOutcomes::NotDecided;
+}
+
+// --- The way in and out ---
+
+void SingleplayerMatchModel::PlaySingle(Done onDone) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::StartSingle, MessageEvents::EmptyRequest, Bind(this, [this, onDone](const std::string& json) {
+            bool hasStarted = false;
+            try {
+                const auto answer = ReadJson<StartSingleMatchResponse>(json);
+                if (answer.success) {
+                    const int seed = Kavrin::Util::BaseLib::RandomUtil::GetRandomInt(0, std::numeric_limits<int>::max());
+                    InitializeMatch(SquadModel::Instance().SelectedPlayers(), BallsModel::Instance().DefaultBall(), seed,
+                                    answer.levelInfo, Player::SinglePlayerGoalKeeper(), answer.singleMatchSettings,
+                                    answer.personalBest);
+                    hasStarted = true;
+                }
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error(exception);
+            }
+            if (!hasStarted)
+                NLog::Logger().Error("Play Single Request failed! Message: " + json);
+            if (onDone)
+                onDone(hasStarted);
+        }),
+        true);
+}
+
+void SingleplayerMatchModel::InitializeMatch(std::vector<Ptr<Player>> players, Ptr<BallInfo> ball, int seed,
+                                             const LevelInfo& newLevel, Ptr<Player> goalkeeper,
+                                             const SingleMatchSettings& settings, int personalBest) {
+    singleMatchSettings = settings;
+    gemPriceForExtraLife = settings.livesPrice;
+    hasVideoAd = true;
+    isBuyingLife = false;
+    isClosed = false;
+    matchInfo = MakePtr<SinglePlayerMatchInfo>(ball ? std::move(ball) : MakePtr<BallInfo>(), settings.numberOfLives,
+                                               std::move(players));
+    level = newLevel;
+    TXRandom::Initialize(seed);
+    currentGoalkeeper = std::move(goalkeeper);
+    currentShooter = nullptr;
+    comboLength = score = totalGoals = totalMissed = 0;
+    previousGoalType = GoalType::Regular;
+    PersonalBest = personalBest;
+    shouldShowVideoAdOnMatchEnd = false;
+    ShouldShowPausePopup = true;
+    MatchControllerManager::MatchMode = MatchMode::Single;
+    matchStatus = MatchStatus::Intro;
+    matchId = NewGuid();
+}
+
+void SingleplayerMatchModel::RestartSingle(Done onDone) {
+    ExitSingleMatch(false, Bind(this, [this, onDone](const std::string&) { PlaySingle(onDone); }));
+}
+
+void SingleplayerMatchModel::ExitSingleMatch(bool claimCoins, Callback<void(const std::string&)> onDone) {
+    isClosed = true;
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::SinglePlayerMatchFinished,
+        WriteRecordJson(SinglePlayerMatchFinished{.score = score, .coins = CurrentCoins(), .claimCoins = claimCoins}),
+        std::move(onDone));
+}
+
+void SingleplayerMatchModel::FinishSinglePlayer() {
+    MatchModelEvents::FinishMatch.Dispatch(matchInfo, 0, nullptr, 0);
+    ExitSingleMatch(true);
+}
+
+void SingleplayerMatchModel::Clear() {
+    GameModel::Clear();
+    matchInfo = nullptr;
+    singleMatchSettings = {};
+    level = {};
+    currentShooter = nullptr;
+    currentGoalkeeper = nullptr;
+    hasVideoAd = false;
+    isBuyingLife = false;
+    ShouldShowPausePopup = false;
+    gemPriceForExtraLife.clear();
+}
+
+// --- A shot ---
+
+void SingleplayerMatchModel::StartScenario() {
+    matchInfo->HandleNextScenarioStart();
+    shot = {.id = NewGuid()};
+    std::vector<MovingTarget> circles;
+    if (level.movingTarget)
+        circles.push_back(*level.movingTarget);
+    targetDefinitions = MatchModelUtil::CalculateTargetPoints(
+        level.postTargets ? level.postTargets->value : std::vector<PostTarget>(), circles, totalGoals, comboLength,
+        MyBall()->matchInfluenceInfo.numberOfShotsRequiredForCombo, previousGoalType, false,
+        MatchSettings().maxShotsForStreak, MatchSettings().bonusPointsPerStreak);
+    specialTargets = {{.Scale = {7.6f, 0.4f, 0.4f}, .Type = SpecialTargetType::Crossbar, .Points = 100}};
+    BallHitThePostThisScenario = false;
+    goalkeeperTouchedTheBall = false;
+    currentZone = level.GetRandomZone();
+    ChooseShooter();
+}
+
+void SingleplayerMatchModel::ChooseShooter() {
+    const std::vector<Ptr<Player>>& players = matchInfo->MyPlayers;
+    const auto inZone = [this](const Ptr<Player>& player) { return player && player->Zone() == currentZone; };
+    auto found = std::find_if(players.begin(), players.end(), inZone);
+    if (found == players.end()) {
+        NLog::Logger().Error("Nobody is selected for zone " + std::to_string(int(currentZone)));
+        found = std::find_if(players.begin(), players.end(), [](const Ptr<Player>& player) { return bool(player); });
+    }
+    currentShooter = found == players.end() ? Player::TutorialShooter() : *found;
+}
+
+void SingleplayerMatchModel::HandleGoalScored(GoalType goalType) {
+    comboLength = MatchModelUtil::CalculateComboLength(goalType, previousGoalType, comboLength);
+    previousGoalType = goalType;
+    if (goalType == GoalType::ExtraLifeTarget)
+        ++matchInfo->Lives;
+    ++totalGoals;
+}
+
+void SingleplayerMatchModel::AddPointsAfterGoal(GoalType goalType) {
+    shot.shotScoreBase = MatchModelUtil::GetPoints(goalType, MatchSettings().baseGoalPoints, targetDefinitions);
+    shot.shotScorePlayerBonus = currentShooter->BonusPoints();
+    score += shot.shotScoreBase + shot.shotScorePlayerBonus;
+}
+
+void SingleplayerMatchModel::AddPointsSpecial(int amount) {
+    shot.shotScoreBallBonus += amount;
+    score += amount;
+}
+
+void SingleplayerMatchModel::FinishScenario() {
+    const bool isGoal = ScenarioOutcome() == ScenarioOutcomes::Goal;
+    if (!isGoal && !SimulationSettings::I()->DebugModeEnabled) {
+        --matchInfo->Lives;
+        ++totalMissed;
+    }
+    IncreaseGoalkeeperDifficulty();
+    if (!isGoal)
+        comboLength = 0;
+    UpdateMatchStatus();
+}
+
+void SingleplayerMatchModel::IncreaseGoalkeeperDifficulty() {
+    if (!ShouldGoalkeeperBeActive())
+        return;
+    for (Stat& stat : currentGoalkeeper->GetPlayerMessage()->playerInfo.levelInfo.stats)
+        if (stat.typeId == StatType::Reflex || stat.typeId == StatType::Reach || stat.typeId == StatType::Strength)
+            stat.value =
+                Clamp(std::ceil(stat.value + level.goalkeeperProgression.difficultyIncreaseSpeed), 0.0f, 100.0f);
+}
+
+void SingleplayerMatchModel::UpdateMatchStatus() {
+    shot.outcome = ScenarioOutcome();
+    shot.shotScoreTotal = shot.shotScoreBase + shot.shotScorePlayerBonus + shot.shotScoreBallBonus;
+    const UpdateSingleMatchStatusMessage message{.goals = totalGoals,
+                                                 .misses = totalMissed,
+                                                 .status = MatchModelUtil::GetMatchStatusString(matchStatus),
+                                                 .score = score,
+                                                 .shot = shot};
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::UpdateSinlgeMatchStatus, WriteRecordJson(message),
+        Bind(this, [this, reported = score, match = matchInfo](const std::string& json) {
+            // A later match doesn't want to hear of this one.
+            if (match != matchInfo)
+                return;
+            if (Json::Parse(json).IsObject())
+                PersonalBest = std::max(PersonalBest, reported);
+            else
+                NLog::Logger().Error("Update Match Status failed! Response received: " + json);
+            MatchModelEvents::OnMatchStatustReceived.Dispatch(match);
+        }));
+}
+
+// --- Lives ---
+
+int SingleplayerMatchModel::LivesOfVideo() {
+    const Placement* const placement = VideoAdsService::Instance().GetPlacement(VideoAdsModel::SinglePlayerNoLivesPlacement);
+    if (placement)
+        for (const VideoAdReward& reward : placement->clientData.rewards)
+            if (reward.guaranteedReward)
+                return reward.guaranteedReward->numberOfSingleplayerLives.value_or(0);
+    return 0;
+}
+
+bool SingleplayerMatchModel::HasVideoAd() const {
+    return hasVideoAd && VideoAdsService::Instance().HasVideoAdReady(VideoAdsModel::SinglePlayerNoLivesPlacement) &&
+           LivesOfVideo() > 0;
+}
+
+std::optional<std::int64_t> SingleplayerMatchModel::GemPriceForExtraLife() const {
+    if (gemPriceForExtraLife.empty())
+        return std::nullopt;
+    return gemPriceForExtraLife.front();
+}
+
+void SingleplayerMatchModel::BuyExtraLife() {
+    const std::optional<std::int64_t> price = GemPriceForExtraLife();
+    if (!price || isBuyingLife)
+        return;
+    isBuyingLife = true;
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::BuyExtraLifeSingleplayer, WriteRecordJson(BuySingleMatchRequest{*price}),
+        Bind(this, [this, match = matchInfo](const std::string& json) {
+            const bool isThisMatch = match == matchInfo;
+            if (isThisMatch)
+                isBuyingLife = false;
+            std::optional<Currencies> currencies;
+            try {
+                currencies = ReadJson<BuySingleMatchLifeResponse>(json).currencies;
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error(exception);
+            }
+            if (!currencies) {
+                NLog::Logger().Error("Buying an extra life failed! Response received: " + json);
+                return;
+            }
+            ResourcesModel::Instance().UpdateCurrencies(currencies);
+            if (!isThisMatch)
+                return;
+            gemPriceForExtraLife.erase(gemPriceForExtraLife.begin());
+            AddExtraLives(1);
+        }),
+        true);
+}
+
+void SingleplayerMatchModel::ExtraLivesGainedFromVideoAd(int amount) {
+    hasVideoAd = false;
+    shouldShowVideoAdOnMatchEnd = true;
+    AddExtraLives(amount);
+}
+
+void SingleplayerMatchModel::AddExtraLives(int amount) {
+    matchInfo->Lives += amount;
+    ExtraLifeGained.Dispatch();
+}
+
+void SingleplayerMatchModel::WatchVideoForExtraLife(Done onDone) {
+    shouldShowVideoAdOnMatchEnd = false;
+    VideoAdsService::Instance().PlayVideoForSinglePlayerNoLives(
+        CurrentCoins(), Bind(this, [onDone](const std::optional<SinglePlayerNoLivesResponse>& answer, bool wasWatched) {
+            if (onDone)
+                onDone(wasWatched && answer && answer->success);
+        }));
+}
+
+// --- Coins ---
+
+std::int64_t SingleplayerMatchModel::CurrentCoins() const { return CurrentMilestone(singleMatchSettings, score).coins; }
+
+std::optional<SingleplayerCoinsMilestone> SingleplayerMatchModel::NextMilestone() const {
+    return ::NextMilestone(singleMatchSettings, score);
+}
+
+// --- What all modes tell ---
+
+bool SingleplayerMatchModel::ShouldGoalkeeperBeActive() const {
+    return ShotNumber() >= level.goalkeeperProgression.shootNumberWhenItIsShown ||
+           SimulationSettings::I()->ForceEnableGoalkeeper;
+}
+
+bool SingleplayerMatchModel::ShouldWallBeActive() const {
+    return ShotNumber() >= level.wall.shootNumberWhenMinIsShown || SimulationSettings::I()->ForceEnableWall;
+}
+
+bool SingleplayerMatchModel::ShouldCircleTargetBeActive() const {
+    return level.movingTarget && ShotNumber() >= level.movingTarget->shootNumberWhenMinIsShown;
+}
+
+float SingleplayerMatchModel::DelayForNextScenario() const {
+    const ::MatchSettings& settings = MatchSettings();
+    return settings.delayAfterShotWorst + currentShooter->GetStatNormalizedValue(StatType::ShootFrequency) *
+                                              (settings.delayAfterShotBest - settings.delayAfterShotWorst);
+}
+
+float SingleplayerMatchModel::GoalkeeperStrength() const {
+    const ::MatchSettings& settings = MatchSettings();
+    return Lerp(settings.goalkeeperStrengthWorst, settings.goalkeeperStrengthBest,
+                currentGoalkeeper->GetStatNormalizedValue(StatType::Strength));
+}
+
+ScenarioOutcomes SingleplayerMatchModel::ScenarioOutcome() const {
+    return matchInfo ? matchInfo->ScenarioOutcome : ScenarioOutcomes::NotDecided;
+}
+
+void SingleplayerMatchModel::SetScenarioOutcome(ScenarioOutcomes value) { matchInfo->ScenarioOutcome = value; }

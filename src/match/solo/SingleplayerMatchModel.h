@@ -1,0 +1,155 @@
+#pragma once
+
+#include "match/controllers/IMatchModel.h"
+#include "match/controllers/MatchModelEvents.h"
+#include "match/records/SinglePlayerRecords.h"
+#include "online/models/GameModel.h"
+#include "squad/records/BallRecords.h"
+
+// A running solo match.
+class SinglePlayerMatchInfo final : public IMatchInfo {
+public:
+    SinglePlayerMatchInfo(Ptr<BallInfo> ball, int lives, std::vector<Ptr<Player>> players)
+        : Lives(lives), MyPlayers(std::move(players)), myBall(std::move(ball)) {}
+
+    ScenarioOutcomes ScenarioOutcome = ScenarioOutcomes::NotDecided;
+    int Lives;
+    std::vector<Ptr<Player>> MyPlayers;
+    int ShotNumber = 0; // 1 for the first
+
+    const Ptr<BallInfo>& MyBall() const { return myBall; }
+    void HandleNextScenarioStart();
+
+private:
+    Ptr<BallInfo> myBall;
+};
+
+// A solo match: free kicks for as long as the lives last. Goals bring points, and points bring coins. The server counts
+// along, and outlives every scene: the model is still there when the match is over.
+class SingleplayerMatchModel final : public GameModel<SingleplayerMatchModel>, public IMatchModel {
+public:
+    using Done = Callback<void(bool)>;
+
+    // Lives were bought, or promised for a video.
+    Kavrin::Util::BaseLib::NDelegate<> ExtraLifeGained;
+    // Whether the back key and a game that goes to the background pause the match.
+    bool ShouldShowPausePopup = false;
+    int PersonalBest = 0;
+
+    // --- The way in and out. The callbacks get whether there is a new match. ---
+
+    void PlaySingle(Done onDone);
+    void InitializeMatch(std::vector<Ptr<Player>> players, Ptr<BallInfo> ball, int seed, const LevelInfo& level,
+                         Ptr<Player> goalkeeper, const SingleMatchSettings& settings, int personalBest);
+    // Gives the coins up.
+    void RestartSingle(Done onDone);
+    void ExitSingleMatch(bool claimCoins, Callback<void(const std::string&)> onDone = nullptr);
+    // With the coins.
+    void FinishSinglePlayer();
+    void Clear() override;
+
+    bool HasMatchStarted() const { return bool(matchInfo); }
+    // The server was told that it is over: nothing leads back into it.
+    bool IsClosed() const { return isClosed; }
+
+    // --- A shot ---
+
+    void StartScenario() override;
+    void HandleGoalScored(GoalType goalType);
+    void AddPointsAfterGoal(GoalType goalType);
+    // What the ball brings or costs.
+    void AddPointsSpecial(int amount);
+    void FinishScenario();
+    bool BallHitThePostThisScenario = false;
+
+    // --- Lives ---
+
+    int Lives() const { return matchInfo ? matchInfo->Lives : 0; }
+    int MaxLives() const { return singleMatchSettings.numberOfLives; }
+    bool LostAllLives() const { return Lives() < 1; }
+    bool IsMatchFinished() const { return LostAllLives() && !HasOptionForExtraLIfe(); }
+    bool HasVideoAd() const;
+    std::optional<std::int64_t> GemPriceForExtraLife() const;
+    bool HasOptionForExtraLIfe() const { return HasVideoAd() || GemPriceForExtraLife(); }
+    void BuyExtraLife();
+    // The answer to a purchase is on its way.
+    bool IsBuyingLife() const { return isBuyingLife; }
+    // At once; the video is owed until the match ends.
+    void ExtraLivesGainedFromVideoAd(int amount);
+    bool ShouldShowVideoAdOnMatchEnd() const { return shouldShowVideoAdOnMatchEnd; }
+    // The callback gets whether it was seen and paid.
+    void WatchVideoForExtraLife(Done onDone);
+    // That a video brings.
+    static int LivesOfVideo();
+
+    // --- Coins ---
+
+    std::int64_t CurrentCoins() const;
+    // None when the coins don't grow any more.
+    std::optional<SingleplayerCoinsMilestone> NextMilestone() const;
+
+    // --- What all modes tell ---
+
+    std::string MatchModeString() const override { return "Single"; }
+    MatchMode GetMatchMode() const override { return MatchMode::Single; }
+    bool ShouldGoalkeeperBeActive() const override;
+    bool ShouldWallBeActive() const override;
+    bool ShouldCircleTargetBeActive() const override;
+    bool GoalkeeperTouchedTheBall() const override { return goalkeeperTouchedTheBall; }
+    void SetGoalkeeperTouchedTheBall(bool value) override { goalkeeperTouchedTheBall = value; }
+    float DelayForNextScenario() const override;
+    int ShotScoreBase() const override { return shot.shotScoreBase; }
+    int Score() const override { return score; }
+    int ShotNumber() const override { return matchInfo ? matchInfo->ShotNumber : 0; }
+    int ComboLength() const override { return comboLength; }
+    std::string ShotId() const override { return shot.id; }
+    std::string MatchId() const override { return matchId; }
+    int ArenaId() const override { return level.id; }
+    ZoneType CurrentZone() const override { return currentZone; }
+    Ptr<Player> CurrentShooter() const override { return currentShooter; }
+    Ptr<Player> CurrentGoalkeeper() const override { return currentGoalkeeper; }
+    MatchStatus GetMatchStatus() const override { return matchStatus; }
+    void SetMatchStatus(MatchStatus value) override { matchStatus = value; }
+    const std::vector<TargetDefinition>& TargetDefinitions() const override { return targetDefinitions; }
+    const std::vector<SpecialTargetInfo>& SpecialTargets() const override { return specialTargets; }
+    ScenarioOutcomes ScenarioOutcome() const override;
+    void SetScenarioOutcome(ScenarioOutcomes value) override;
+
+    const LevelInfo& Level() const { return level; }
+    const ::MatchSettings& MatchSettings() const { return singleMatchSettings.matchSettings; }
+    const Ptr<BallInfo>& MyBall() const { return matchInfo->MyBall(); }
+    int TotalGoals() const { return totalGoals; }
+    int TotalMissed() const { return totalMissed; }
+    float GoalkeeperStrength() const;
+
+private:
+    void ChooseShooter();
+    void IncreaseGoalkeeperDifficulty();
+    void UpdateMatchStatus();
+    void AddExtraLives(int amount);
+
+    Ptr<SinglePlayerMatchInfo> matchInfo;
+    SingleMatchSettings singleMatchSettings;
+    std::vector<std::int64_t> gemPriceForExtraLife; // the next one first
+    LevelInfo level;
+    std::string matchId;
+    MatchStatus matchStatus = MatchStatus::Intro;
+    bool isClosed = false;
+    bool isBuyingLife = false;
+    bool hasVideoAd = false;
+    bool shouldShowVideoAdOnMatchEnd = false;
+
+    int score = 0;
+    int totalGoals = 0;
+    int totalMissed = 0;
+    int comboLength = 0;
+    GoalType previousGoalType = GoalType::Regular;
+
+    ShotInfo shot;
+    ZoneType currentZone{};
+    Ptr<Player> currentShooter;
+    Ptr<Player> currentGoalkeeper;
+    std::vector<TargetDefinition> targetDefinitions;
+    std::vector<SpecialTargetInfo> specialTargets;
+    bool goalkeeperTouchedTheBall = false;
+};
