@@ -2,6 +2,7 @@
 
 #include "engine/startup/AppInitializer.h"
 #include "online/scenes/SceneManagerTX.h"
+#include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
@@ -30,7 +31,9 @@ Journey::Journey() {
         return;
     }
     folders = std::make_unique<ScratchFolders>();
-    server = std::make_unique<LocalServer>();
+    // On the game's own clock: a minute of the game takes a few seconds here.
+    server = std::make_unique<LocalServer>(
+        LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }}});
     Deployment::Set({.localPort = server->Port()});
 }
 

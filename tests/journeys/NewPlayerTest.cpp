@@ -69,11 +69,9 @@ TEST_F(DISABLED_NewPlayer, FirstStart) {
     Tap("Card/Close");
     Look("menu_german");
     Tap("Play/Button");
-    WaitFor("Page/Back");
-    Look("pitch");
-    Tap("Page/Back");
-    WaitFor("TabBar");
-    Look("menu_again");
+    WaitFor("Ways/Solo");
+    Key("Escape");
+    EXPECT_TRUE(IsShown("Play/Button"));
 }
 
 TEST_F(DISABLED_NewPlayer, SecondStart) {

@@ -2,40 +2,24 @@
 
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ResourcesModel.h"
-#include "platform/render/Camera.h"
-#include "platform/scene/FrameLoop.h"
 
 namespace {
 
 // From the menu into a solo match and back.
-class DISABLED_SoloMatch : public Journey {
-protected:
-    DISABLED_SoloMatch() { FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>()); }
+using SoloMatchJourney = Journey;
 
-    // Only what is looked at is drawn.
-    void Look(const std::string& name) {
-        FrameLoop::Add(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
-        Journey::Look(name);
-        FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
-    }
-};
-
-TEST(Journeys, ASoloMatchBringsCoins) {
-    JourneySteps steps;
-    steps.Run("DISABLED_SoloMatch.PlayedToItsEnd");
-}
-
-TEST_F(DISABLED_SoloMatch, PlayedToItsEnd) {
+TEST_F(SoloMatchJourney, AMatchBringsCoins) {
+    Start();
     WaitFor("TabBar");
     Look("solo_menu");
     const std::int64_t coinsBefore = ResourcesModel::Instance().CoinsAmount();
-    Tap("Golden/Button");
+    Tap("Play/Button");
     Look("solo_choice");
-    Tap("Solo");
+    Tap("Ways/Solo");
     const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
     WaitFor("Header/Pause");
     Look("solo_intro");
-    ASSERT_TRUE(host.StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
     Look("solo_rest");
 
     Tap("Header/Pause");
@@ -43,18 +27,26 @@ TEST_F(DISABLED_SoloMatch, PlayedToItsEnd) {
     Tap("Resume/Button");
     EXPECT_EQ(match.GetMatchStatus(), MatchStatus::Playing);
 
-    int goals = 0;
-    for (int shot = 0; shot < 30 && !match.LostAllLives(); ++shot) {
+    // Ways across the screen: straight, and far to the side.
+    const auto shoot = [&](const std::string& swipe) {
         const int number = match.ShotNumber();
-        Do(shot < 6 ? "0 swipe 0.5 0.3 to 0.55 0.53 in 0.2" : "0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
-        Look("solo_shot" + std::to_string(shot));
-        host.StepUntil([&] { return match.ShotNumber() != number || match.LostAllLives(); }, 6);
-        goals = match.TotalGoals();
+        Do("0 swipe 0.5 0.3 to " + swipe);
+        host->StepUntil([&] { return match.ShotNumber() != number || match.LostAllLives(); }, 6);
+    };
+    for (int shot = 0; shot < 60 && match.CurrentCoins() == 0 && !match.LostAllLives(); ++shot) {
+        shoot(shot % 2 ? "0.55 0.53 in 0.25" : "0.52 0.53 in 0.2");
+        if (shot == 1)
+            Look("solo_goal");
     }
-    EXPECT_GT(goals, 0);
-    ASSERT_TRUE(match.LostAllLives());
+    while (!match.LostAllLives())
+        shoot("0.9 0.5 in 0.1");
     Rest();
     Look("solo_extra_life");
+    Tap("Gems/Button");
+    WaitFor("Header/Pause");
+    EXPECT_EQ(match.Lives(), 1);
+    EXPECT_EQ(ResourcesModel::Instance().GemsAmount(), 25);
+    shoot("0.9 0.5 in 0.1");
     WaitFor("Claim/Button", 15);
     Look("solo_end");
     const std::int64_t earned = match.CurrentCoins();
