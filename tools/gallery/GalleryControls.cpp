@@ -3,6 +3,7 @@
 #include "platform/scene/Time.h"
 #include "ui/controls/ButtonZu.h"
 #include "ui/controls/bars/NProgressBar.h"
+#include "ui/navigation/WindowNavigationController.h"
 
 DESCRIBE(GalleryState) { type.Base<BehaviourProxy>().PrivateField("state", &GalleryState::state); }
 DESCRIBE(GalleryGlow) { type.Base<BehaviourProxy>(); }
@@ -24,3 +25,7 @@ void GalleryGain::HandleStart() {
     gain();
     Repeat(8, Bind(this, gain));
 }
+
+DESCRIBE(GalleryPages) { type.Base<BehaviourProxy>(); }
+
+void GalleryPages::HandleStart() { GetComponent<WindowNavigationController>()->SetupNavigation(nullptr); }

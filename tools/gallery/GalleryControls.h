@@ -30,3 +30,12 @@ protected:
 private:
     REFLECTED(GalleryGain);
 };
+
+// Shows the first of the pages beside it.
+class GalleryPages final : public Kavrin::Util::EngineLib::BehaviourProxy {
+protected:
+    void HandleStart() override;
+
+private:
+    REFLECTED(GalleryPages);
+};
