@@ -2,6 +2,7 @@
 
 #include "server/channel/Certificate.h"
 #include "server/channel/GameChannel.h"
+#include "server/subjects/Store.h"
 #include "settings/deployment/LocalServices.h"
 
 #include <boost/asio/awaitable.hpp>
@@ -160,6 +161,8 @@ private:
             return (*replacement)(request);
         if (request.method == "POST" && request.path == "/settings")
             return GetSettings(request);
+        if (request.method == "POST" && request.path.starts_with("/store/"))
+            return SellInStore(request);
         constexpr std::string_view Content = "/content/";
         if (request.method == "GET" && request.path.starts_with(Content))
             return GetContent(request.path.substr(Content.size()));
@@ -170,8 +173,30 @@ private:
         const Fields form = request.Form();
         if (form.empty() || form.front().first != "action")
             return {.status = 400, .body = "The first field has to be the action.", .type = "text/plain"};
-        const char* const file = form.front().second == "2" ? "payments.json" : "general.json";
-        return ReadFile(options.settingsFolder / file, "application/json").value_or(NotFound());
+        if (form.front().second != "2")
+            return ReadFile(options.settingsFolder / "general.json", "application/json").value_or(NotFound());
+        std::optional<Answer> answer = ReadFile(options.settingsFolder / "payments.json", "application/json");
+        if (!answer)
+            return NotFound();
+        // The game buys here, too.
+        Json settings = Json::Parse(answer->body);
+        Json payments = settings["Payments"];
+        payments.Set("BillingVerification", "http://127.0.0.1:" + std::to_string(Port()) + "/store");
+        answer->body = settings.Set("Payments", std::move(payments)).Write();
+        return *answer;
+    }
+
+    Answer SellInStore(const Request& request) {
+        try {
+            const Json body = Json::Parse(request.body);
+            if (request.path == "/store/prices")
+                return {.body = StorePrices(game, body).Write(), .type = "application/json"};
+            if (request.path == "/store/buy")
+                return {.body = BuyInStore(game, body), .type = "text/plain"};
+        } catch (const std::exception& exception) { // nothing was booked
+            return {.status = 400, .body = exception.what(), .type = "text/plain"};
+        }
+        return NotFound();
     }
 
     Answer GetContent(const fs::path& path) const {

@@ -15,6 +15,8 @@
 //     POST /settings         the settings service: general.json or payments.json, as the form's "action" says
 //     GET  /content/PATH     the content network: server/data/content/PATH, or what the build has made, content/PATH
 //                            beside the program
+//     POST /store/prices   the store of the phone, see server/subjects/Store.h
+//     POST /store/buy
 //     wss  /socket.io/       the game server, see GameServer.h
 //
 // The files are read anew for each request. Tests run it in their own process:

@@ -10,6 +10,7 @@ void AddSquad(GameServer& server);
 void AddBalls(GameServer& server);
 void AddPacks(GameServer& server);
 void AddSinglePlayer(GameServer& server);
+void AddShop(GameServer& server);
 void AddVideos(GameServer& server);
 void AddWallet(GameServer& server);
 

@@ -1,11 +1,17 @@
 #include "engine/device/AndroidHelperLibrary.h"
 
 #include "engine/device/PermissionRequester.h"
+#include "engine/frame/MainThreadInvoker.h"
 #include "engine/frame/NEngineProxy.h"
+#include "platform/base/Clock.h"
+#include "platform/base/Format.h"
 #include "platform/base/Json.h"
 #include "platform/device/DeviceAnswers.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/device/Java.h"
+#include "platform/net/WebRequest.h"
+
+#include <random>
 
 // Each class answers as a device would that has none of the services behind it.
 namespace Kavrin::Android {
@@ -146,27 +152,98 @@ DESCRIBE(LocalNotificationsController) {
         .Method<&LocalNotificationsController::CancelAllNotifications>("cancelAllNotifications");
 }
 
-// A store that knows no product: no price is found, and every purchase fails.
+// Asks the store behind the verification address for prices and to bill, and sends each order until it is answered: the store
+// books an order once, however often it comes. Without an address no price is found, and every purchase fails.
 class BillingController final : public JavaObject {
 public:
-    void SetVerificationAddress(Activity, std::string) {}
+    static constexpr int Attempts = 30; // one a second
+
+    void SetVerificationAddress(Activity, std::string address) { store = std::move(address); }
     void SetLocationCode(Activity, std::string) {}
-    void SetProductIds(std::vector<std::string>) {}
-    void StartSetup(Activity) { Answer("GoogleAgent", "PricesFound", "{}"); }
+    void SetProductIds(std::vector<std::string> products) { productIds = std::move(products); }
+    void StartSetup(Activity) {
+        if (store.empty())
+            return Answer("GoogleAgent", "PricesFound", "{}");
+        Util::EngineLib::MainThreadInvoker::StartRoutine(FindPrices(++setups));
+    }
     void SetApplicationVersion(std::int32_t) {}
     void Purchase(std::string productId, std::string userId, std::int32_t amount, std::string price,
                   std::string currency, std::int32_t platformId) {
         PurchaseWith(productId, userId, amount, price, currency, platformId, "{}");
     }
-    void PurchaseWith(std::string productId, std::string, std::int32_t, std::string, std::string, std::int32_t,
+    void PurchaseWith(std::string productId, std::string userId, std::int32_t, std::string, std::string, std::int32_t,
                       std::string parameters) {
+        const Json extra = Json::Parse(parameters);
         Json payload = Json::Object().Set("productId", productId);
-        if (const Json extra = Json::Parse(parameters); extra.Contains("dealId"))
+        if (extra.Contains("dealId"))
             payload.Set("dealId", extra["dealId"]);
-        Answer("GoogleAgent", "PurchaseFailed", payload.Write());
+        if (store.empty())
+            return Answer("GoogleAgent", "PurchaseFailed", payload.Write());
+        const Json order = Json::Object()
+                               .Set("order", NewOrderNumber())
+                               .Set("productId", productId)
+                               .Set("userId", userId)
+                               .Set("parameters", extra);
+        Util::EngineLib::MainThreadInvoker::StartRoutine(Bill(order.Write(), payload.Write()));
     }
     void SignalShutDown() {}
     void HandleActivityFinish(Activity) {}
+
+private:
+    // Beyond guessing, and never the same again.
+    static std::string NewOrderNumber() {
+        std::random_device random;
+        std::string number;
+        for (int i = 0; i < 4; ++i)
+            number += FormatInvariant("{0:X8}", std::uint32_t(random()));
+        return number;
+    }
+
+    Ptr<WebRequest> Ask(const char* what, const std::string& body) const {
+        return WebRequest::Post(store + what, body, {{"Content-Type", "application/json"}});
+    }
+
+    // When the store is silent, what is known so far has to do until it answers.
+    Routine FindPrices(int setup) {
+        const std::string products = Json::List({productIds.begin(), productIds.end()}).Write();
+        for (int attempt = 0; attempt < Attempts && setup == setups; ++attempt) {
+            const Ptr<WebRequest> request = Ask("/prices", products);
+            co_yield request;
+            if (setup != setups) // a newer one asks for more
+                co_return;
+            if (request->Error().empty()) {
+                knownPrices = request->Text();
+                SceneObject::SendMessage("GoogleAgent", "PricesFound", knownPrices);
+                co_return;
+            }
+            if (attempt == 0)
+                SceneObject::SendMessage("GoogleAgent", "PricesFound", knownPrices);
+            co_yield WaitForRealSeconds(1);
+        }
+    }
+
+    Routine Bill(std::string order, std::string payload) {
+        const char* outcome = "PurchaseFailed";
+        for (int attempt = 0; attempt < Attempts; ++attempt) {
+            const Ptr<WebRequest> request = Ask("/buy", order);
+            const double start = Clock::SinceStart();
+            while (!request->IsDone() && Clock::SinceStart() < start + 5) // seconds
+                co_yield nullptr;
+            if (request->IsDone() && request->StatusCode() == 200) {
+                const std::string answer = request->Text();
+                outcome = answer == "paid" ? "PurchaseSuccessful" : answer == "invalid" ? "PurchaseValidationFailed" : outcome;
+                break;
+            }
+            request->Cancel();
+            co_yield WaitForRealSeconds(1);
+        }
+        SceneObject::SendMessage("GoogleAgent", outcome, payload);
+    }
+
+    std::string store; // its address
+    std::vector<std::string> productIds;
+    std::string knownPrices = "{}";
+    int setups = 0;
 
     REFLECTED(BillingController);
 };

@@ -5,11 +5,10 @@
 // Where the store of Android phones answers, by the names of these methods.
 class GoogleAgent final : public Kavrin::Util::Singleton::GenericBehaviourSingleton<GoogleAgent> {
 public:
-    // Nobody sells anything yet, so the answers reach nobody.
-    void PurchaseSuccessful(const std::string& /*developerPayload*/) {}
-    void PricesFound(const std::string& /*prices*/) {}
-    void PurchaseFailed(const std::string& /*developerPayload*/) {}
-    void PurchaseValidationFailed(const std::string& /*developerPayload*/) {}
+    void PurchaseSuccessful(const std::string& developerPayload);
+    void PricesFound(const std::string& prices);
+    void PurchaseFailed(const std::string& developerPayload);
+    void PurchaseValidationFailed(const std::string& developerPayload);
     void OnLastMessageLoaded(const std::string& /*messageJSON*/) {}
 
     REFLECTED(GoogleAgent);
