@@ -1,0 +1,20 @@
+#pragma once
+
+#include "online/wallet/StateAfterReward.h"
+#include "platform/base/Callback.h"
+#include "ui/effects/FlyingCurrency.h"
+
+// Shows what a payment or a reward has brought: gems and coins fly into the purse, packs are opened, one after the other.
+struct PaymentCompletedHelper {
+    struct PaymentCompletedViewData {
+        Vector3 CoinsStartPosition;
+        Vector3 GemsStartPosition;
+        Ref<FlyingCurrencyTarget> FlyingGemsTarget; // without a target nothing flies
+        Ref<FlyingCurrencyTarget> FlyingCoinsTarget;
+    };
+
+    // The steps of both states belong together by their places. The callback runs at the end; never when a target or a popup
+    // goes before.
+    static void ProcessOneStateAfterPayment(StateAfterPayment after, StateBeforePayment before,
+                                            PaymentCompletedViewData view, Callback<void()> onDone);
+};

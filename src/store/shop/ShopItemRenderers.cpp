@@ -1,0 +1,89 @@
+#include "store/shop/ShopItemRenderers.h"
+
+#include "content/pictures/TextureProviderTX.h"
+#include "core/text/NumbersUtil.h"
+#include "core/text/StringExtensions.h"
+#include "platform/base/Text.h"
+#include "settings/game/VisualSettings.h"
+#include "settings/localization/NLocalization.h"
+#include "squad/packs/PackUtil.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/render/images/UITexture.h"
+
+using Kavrin::Util::BaseLib::StringExtensions::SwapPlaceholders;
+
+DESCRIBE(GemItemRenderer) {
+    type.Base<NRendererOf<Ptr<Kavrin::Payments::TokenOffer>>>()
+        .PrivateField("gemImage", &GemItemRenderer::gemImage)
+        .PrivateField("percentageLabel", &GemItemRenderer::percentageLabel)
+        .PrivateField("percentageGroup", &GemItemRenderer::percentageGroup)
+        .PrivateField("oldAmountLabel", &GemItemRenderer::oldAmountLabel)
+        .PrivateField("newAmountLabel", &GemItemRenderer::newAmountLabel)
+        .PrivateField("packagePriceLabel", &GemItemRenderer::packagePriceLabel);
+}
+DESCRIBE(CoinItemRenderer) {
+    type.Base<NRendererOf<Ptr<CoinShopItem>>>()
+        .PrivateField("coinsImage", &CoinItemRenderer::coinsImage)
+        .PrivateField("percentageLabel", &CoinItemRenderer::percentageLabel)
+        .PrivateField("percentageGroup", &CoinItemRenderer::percentageGroup)
+        .PrivateField("amountLabel", &CoinItemRenderer::amountLabel)
+        .PrivateField("packagePriceLabel", &CoinItemRenderer::packagePriceLabel)
+        .PrivateField("oldAmountGroup", &CoinItemRenderer::oldAmountGroup)
+        .PrivateField("oldAmountLabel", &CoinItemRenderer::oldAmountLabel);
+}
+DESCRIBE(PackItemRenderer) {
+    type.Base<NRendererOf<Ptr<PackShopItem>>>()
+        .PrivateField("content", &PackItemRenderer::content)
+        .PrivateField("buttonGroup", &PackItemRenderer::buttonGroup)
+        .PrivateField("packImage", &PackItemRenderer::packImage)
+        .PrivateField("levelLabel", &PackItemRenderer::levelLabel)
+        .PrivateField("priceLabel", &PackItemRenderer::priceLabel)
+        .PrivateField("typeLabel", &PackItemRenderer::typeLabel);
+}
+
+static std::string Grouped(std::int64_t number) {
+    return Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(number, ',');
+}
+
+void GemItemRenderer::DataChanged(const Ptr<Kavrin::Payments::TokenOffer>* item) {
+    if (!item || !*item)
+        return;
+    const Kavrin::Payments::TokenOffer& offer = **item;
+    gemImage->GetTexture()->SetMainTexture(TextureProviderTX::GetGemPackageImageUrl(offer.PaymentWallImageUrl));
+    percentageGroup->SetVisible(!IsWhiteSpace(offer.DescriptionKey));
+    if (percentageGroup->Visible())
+        percentageLabel->Label()->SetText(NLocalization::Get(offer.DescriptionKey));
+    oldAmountLabel->Parent()->SetVisible(offer.OldPremiumCurrencyAmount() != 0);
+    oldAmountLabel->Label()->SetText(Grouped(offer.OldPremiumCurrencyAmount()));
+    newAmountLabel->Label()->SetText(Grouped(offer.PremiumCurrencyAmount()));
+    packagePriceLabel->Label()->SetText(offer.Price);
+}
+
+void CoinItemRenderer::DataChanged(const Ptr<CoinShopItem>* item) {
+    if (!item || !*item)
+        return;
+    const CoinShopItem& offer = **item;
+    coinsImage->GetTexture()->SetMainTexture(TextureProviderTX::GetCoinsPackageImageUrl(offer.productId));
+    const bool hasDiscount = offer.discountPercentage >= 1;
+    percentageGroup->SetVisibleAndIncludeInLayout(hasDiscount);
+    oldAmountGroup->SetVisible(hasDiscount);
+    if (hasDiscount) {
+        percentageLabel->Label()->SetText(SwapPlaceholders(NLocalization::Get("shop_discount"), offer.discountPercentage));
+        oldAmountLabel->Label()->SetText(Grouped(offer.oldCoinAmount));
+    }
+    amountLabel->Label()->SetText(Grouped(offer.coinAmount));
+    packagePriceLabel->Label()->SetText(std::to_string(offer.priceInGems) + " {g}");
+}
+
+void PackItemRenderer::DataChanged(const Ptr<PackShopItem>* item) {
+    if (!item || !*item)
+        return;
+    const PackInfo& pack = (*item)->packInfo;
+    packImage->GetTexture()->SetMainTexture(VisualSettings::LoadBigPackTexture(int(pack.typeId)));
+    typeLabel->SetKeyTemplate(PackUtil::GetLocalizationKey(pack.typeId));
+    levelLabel->SetKeyTemplate("packs_match_arena_" + std::to_string(pack.level));
+    priceLabel->Label()->SetText(Grouped((*item)->priceInGems) + " {g}");
+    SafeSubscribe(Ref<IEventDispatcher>(content), MouseEvents::OnClick, Bind<&PackItemRenderer::OnContentClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(buttonGroup), MouseEvents::OnClick, Bind<&PackItemRenderer::OnPriceClicked>(this));
+}

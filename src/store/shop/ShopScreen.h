@@ -1,0 +1,53 @@
+#pragma once
+
+#include "squad/packs/OpenedPack.h"
+#include "store/shop/ShopRecords.h"
+#include "ui/lists/NList.h"
+#include "ui/navigation/BaseScreen.h"
+
+class GemsListControl;
+class NDraggableContentHolder;
+class NLabel;
+
+// The menu's fifth tab: gems for real money, then coins, packs and balls for gems.
+class ShopScreen final : public BaseScreen {
+public:
+    // Which part to show first: {{"FocusOnList", "Coins"}}.
+    static constexpr const char* NavigationInstructionFocusOnListKey = "FocusOnList";
+    static constexpr const char* NavigationInstructionFocusOnPack = "Pack";
+    static constexpr const char* NavigationInstructionFocusOnGems = "Gems";
+    static constexpr const char* NavigationInstructionFocusOnCoins = "Coins";
+
+    Ptr<::NotificationData> NotificationData() const override;
+    Type ScreenType() const override { return Type::Shop; }
+    // Until it was opened once.
+    bool ShouldHaveHighlightInNavigation() const override;
+    void Initialize(const NavigationInstructions& instructions) override;
+
+protected:
+    void OnStart() override;
+
+private:
+    void PopulateShop();
+    void FocusOnListIfNeeded();
+    void OnTouched() { isTouched = true; }
+    void OnCoinItemClicked(EventArgs& args);
+    void OnPackInfoClicked(EventArgs& args);
+    void OnPackBuyClicked(EventArgs& args);
+    void OnBallItemClicked(EventArgs& args);
+    void BuyPack(const PackShopItem& item);
+
+    Ref<NLabel> coinsTitle;
+    Ref<NLabel> packsTitle;
+    Ref<NLabel> ballsTitle;
+    Ref<NList> coinItemsList;
+    Ref<NList> packItemsList;
+    Ref<NList> ballsList;
+    Ref<GemsListControl> gemsControl;
+    Ref<NDraggableContentHolder> draggablePanel;
+    NavigationInstructions navigationInstructions;
+    bool isTouched = false; // then it no longer scrolls by itself
+    inline static bool screenVisitedThisSession = false;
+
+    REFLECTED(ShopScreen);
+};
