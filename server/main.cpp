@@ -21,7 +21,7 @@ int main(int count, char** arguments) {
         const std::filesystem::path folder = LocalServicesFolder();
         std::filesystem::create_directories(folder);
         const LocalServer server({.port = std::atoi(arguments[1]), .game = {.players = folder / "players.db"}});
-        std::printf("The local services listen at %s\n", server.Url("/").c_str());
+        std::printf("The local services listen at %s; the shop takes play money\n", server.Url("/").c_str());
         std::fflush(stdout);
         int signal = 0;
         sigwait(&endings, &signal);

@@ -1,6 +1,7 @@
 #include "server/game/GameServer.h"
 
 #include "match/records/SinglePlayerRecords.h"
+#include "server/subjects/Store.h"
 #include "squad/records/PlayerRecords.h"
 
 #include <gtest/gtest.h>
@@ -78,6 +79,56 @@ TEST_F(ServerTest, ALinkedAccountStaysWithItsPlayer) {
     EXPECT_EQ(Ask(*server, other, "sn_link", identity)["status"].Integer(), 2);
     EXPECT_EQ(Ask(*server, client, "sn_unlink", identity)["snIdentities"].Items().size(), 0u);
     EXPECT_EQ(Ask(*server, other, "sn_link", identity)["status"].Integer(), 1);
+}
+
+TEST_F(ServerTest, WhatWasPaidIsBookedOnce) {
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / ("store" + std::to_string(getpid()));
+    const auto order = [](const char* number, const char* product, const Json& user) {
+        return Json::Object().Set("order", number).Set("productId", product).Set("userId", std::to_string(user.Integer()));
+    };
+    Json id;
+    std::int64_t gems = 0;
+    {
+        const auto server = Start(file);
+        const Json login = LogIn(*server, client);
+        id = IdOf(login);
+        gems = login["currencies"]["gems"].Integer();
+        client->packets.clear();
+        EXPECT_EQ(BuyInStore(*server, order("a", "gems_1", id)), "paid");
+        ASSERT_EQ(client->packets.size(), 1u) << "his game is told";
+        EXPECT_NE(client->packets[0].find("payment_completed"), std::string::npos);
+        EXPECT_EQ(BuyInStore(*server, order("a", "gems_1", id)), "paid") << "the first answer may be lost";
+        EXPECT_EQ(BuyInStore(*server, order("b", "offer_101", id)), "refused") << "it has a price, but isn't for sale";
+        EXPECT_EQ(BuyInStore(*server, order("c", "gems_0", id)), "refused");
+        EXPECT_EQ(BuyInStore(*server, order("d", "gems_1", id.Integer() + 1)), "refused") << "nobody";
+        EXPECT_EQ(BuyInStore(*server, order("", "gems_1", id)), "refused");
+    }
+    const auto server = Start(file);
+    EXPECT_EQ(BuyInStore(*server, order("a", "gems_1", id)), "paid");
+    EXPECT_EQ(LogIn(*server, client, id)["currencies"]["gems"].Integer(), gems + 80);
+    std::filesystem::remove(file);
+}
+
+TEST_F(ServerTest, TheShopSellsAtItsPricesOnly) {
+    const auto server = Start();
+    const Json id = IdOf(LogIn(*server, client));
+    BuyInStore(*server, Json::Object().Set("order", "a").Set("productId", "gems_3").Set("userId", std::to_string(id.Integer())));
+    const Json shop = Ask(*server, client, "get_shop_info", Json::Object());
+    const Json& coins = shop["coinShopItems"][std::size_t(0)];
+    const Json& pack = shop["packShopItems"][std::size_t(0)];
+    const auto purse = [&] { return Ask(*server, client, "login", Json::Object().Set("userId", id))["currencies"]; };
+
+    const Json before = purse();
+    const Json after = Ask(*server, client, "purchase_coin_shop_item", Json::Object().Set("productId", coins["productId"]));
+    EXPECT_EQ(after["coins"].Integer(), before["coins"].Integer() + coins["coinAmount"].Integer());
+    EXPECT_EQ(after["gems"].Integer(), before["gems"].Integer() - coins["priceInGems"].Integer());
+    EXPECT_TRUE(Ask(*server, client, "purchase_coin_shop_item", Json::Object().Set("productId", "coins_0")).IsNull());
+
+    Json order = Json::Object().Set("level", pack["packInfo"]["level"]).Set("typeId", pack["packInfo"]["typeId"]);
+    EXPECT_TRUE(Ask(*server, client, "purchase_pack_shop_item", order.Set("priceInGems", 1)).IsNull()) << "too cheap";
+    EXPECT_EQ(purse(), after);
+    EXPECT_TRUE(Ask(*server, client, "purchase_pack_shop_item", order.Set("priceInGems", pack["priceInGems"]))["squad"].IsObject());
+    EXPECT_LE(purse()["gems"].Integer(), after["gems"].Integer() - pack["priceInGems"].Integer() + 20) << "packs may hold a few";
 }
 
 class SoloTest : public ServerTest {

@@ -14,7 +14,8 @@ DESCRIBE(BallItemRenderer) {
         .PrivateField("titleLabel", &BallItemRenderer::titleLabel)
         .PrivateField("buttonLabel", &BallItemRenderer::buttonLabel)
         .PrivateField("button", &BallItemRenderer::button)
-        .PrivateField("badge", &BallItemRenderer::badge);
+        .PrivateField("badge", &BallItemRenderer::badge)
+        .PrivateField("ballGround", &BallItemRenderer::ballGround);
 }
 
 using RendererData = BallItemRenderer::RendererData;
@@ -84,6 +85,8 @@ void BallItemRenderer::DataChanged() {
 
 void BallItemRenderer::Show(::BallType ball, const std::string& title, const std::string& words, const char* face) {
     ballImage->GetTexture()->SetMainTexture(VisualSettings::GetBallTexture(ball));
+    if (ballGround)
+        ballGround->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball));
     titleLabel->SetLocalizationMethod([title] { return title; });
     buttonLabel->SetText(words);
     if (button->Background() && button->Background()->Sprite())

@@ -38,6 +38,7 @@ private:
     Ref<UILabel> buttonLabel;
     Ref<NGroup> button;
     Ref<NComponent> badge;
+    Ref<NComponent> ballGround; // in the ball's colours; not every place has one
 
     REFLECT_NESTED_ENUM(Type, BallInfoPopup, Shop, VideoItem, Match);
     REFLECTED(BallItemRenderer);

@@ -46,6 +46,12 @@ static std::string Grouped(std::int64_t number) {
     return Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(number, ',');
 }
 
+// The row is struck through as far as its words go.
+static void ShowOldAmount(const Ref<NComponent>& label, std::int64_t amount) {
+    label->Label()->SetText(Grouped(amount));
+    label->Parent()->SetWidth(label->Label()->PrintedTextSize().x);
+}
+
 void GemItemRenderer::DataChanged(const Ptr<Kavrin::Payments::TokenOffer>* item) {
     if (!item || !*item)
         return;
@@ -55,7 +61,7 @@ void GemItemRenderer::DataChanged(const Ptr<Kavrin::Payments::TokenOffer>* item)
     if (percentageGroup->Visible())
         percentageLabel->Label()->SetText(NLocalization::Get(offer.DescriptionKey));
     oldAmountLabel->Parent()->SetVisible(offer.OldPremiumCurrencyAmount() != 0);
-    oldAmountLabel->Label()->SetText(Grouped(offer.OldPremiumCurrencyAmount()));
+    ShowOldAmount(oldAmountLabel, offer.OldPremiumCurrencyAmount());
     newAmountLabel->Label()->SetText(Grouped(offer.PremiumCurrencyAmount()));
     packagePriceLabel->Label()->SetText(offer.Price);
 }
@@ -70,7 +76,7 @@ void CoinItemRenderer::DataChanged(const Ptr<CoinShopItem>* item) {
     oldAmountGroup->SetVisible(hasDiscount);
     if (hasDiscount) {
         percentageLabel->Label()->SetText(SwapPlaceholders(NLocalization::Get("shop_discount"), offer.discountPercentage));
-        oldAmountLabel->Label()->SetText(Grouped(offer.oldCoinAmount));
+        ShowOldAmount(oldAmountLabel, offer.oldCoinAmount);
     }
     amountLabel->Label()->SetText(Grouped(offer.coinAmount));
     packagePriceLabel->Label()->SetText(std::to_string(offer.priceInGems) + " {g}");

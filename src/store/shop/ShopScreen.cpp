@@ -106,7 +106,7 @@ void ShopScreen::FocusOnListIfNeeded() {
         return;
     // No further than to its end.
     const float most = std::max(0.0f, draggablePanel->ContentGroup()->Height() - draggablePanel->Height());
-    draggablePanel->SetContentOffset({0, -std::min(target->Y(), most), 0});
+    draggablePanel->SetContentOffset({draggablePanel->ContentOffset().x, -std::min(target->Y(), most), 0});
 }
 
 void ShopScreen::OnCoinItemClicked(EventArgs& args) {
