@@ -22,3 +22,7 @@ endif()
 # What the interface is compared with.
 pkg_check_modules(IMGUI REQUIRED IMPORTED_TARGET imgui)
 list(APPEND libraries PkgConfig::IMGUI)
+
+# The figure of the start plays the game server, too.
+list(APPEND libraries local_server)
+add_dependencies(local_server texts)

@@ -81,10 +81,19 @@ unsigned Texture::Handle() {
     return handle;
 }
 
+static void SetLevels(const TextureOptions& options) {
+    const bool usesMipLevels = options.filter == TextureFilter::Trilinear;
+    const int smooth = options.filter == TextureFilter::Nearest ? GL_NEAREST : GL_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, usesMipLevels ? 1000 : 0);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, usesMipLevels ? GL_LINEAR_MIPMAP_LINEAR : smooth);
+}
+
 void Texture::Upload() {
     if (!handle)
         glGenTextures(1, &handle);
     GraphicsState::BindTexture(GraphicsState::SpareUnit, handle);
+    // Before there is a picture, so that the driver makes room for it once.
+    SetLevels(options);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     image = {};
     hasMipLevels = false;
@@ -100,7 +109,7 @@ void Texture::ApplyOptions() {
     const int smooth = options.filter == TextureFilter::Nearest ? GL_NEAREST : GL_LINEAR;
     const bool usesMipLevels = options.filter == TextureFilter::Trilinear;
     set(GL_TEXTURE_MAG_FILTER, smooth);
-    set(GL_TEXTURE_MIN_FILTER, usesMipLevels ? GL_LINEAR_MIPMAP_LINEAR : smooth);
+    SetLevels(options);
     if (usesMipLevels) {
         if (!hasMipLevels) {
             set(GL_TEXTURE_BASE_LEVEL, 0);

@@ -1,0 +1,90 @@
+#include "Figure.h"
+
+#include "engine/startup/AppInitializer.h"
+#include "home/menu/ApplicationTX.h"
+#include "online/scenes/SceneManagerTX.h"
+#include "platform/app/EngineHost.h"
+#include "platform/scene/SceneManager.h"
+#include "server/LocalServer.h"
+#include "settings/deployment/Deployment.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <memory>
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+// Each start has a process of its own.
+void RunAlone(void (*action)()) {
+    const pid_t process = fork();
+    if (process == 0) {
+        try {
+            action();
+            _exit(0);
+        } catch (...) {
+            _exit(1);
+        }
+    }
+    int status = 0;
+    waitpid(process, &status, 0);
+    if (status != 0) {
+        std::fputs("The start failed\n", stderr);
+        std::exit(1);
+    }
+}
+
+// Until the menu's first frame is shown that takes a touch.
+void StartTheGame() {
+    if (!std::freopen("/dev/null", "w", stderr))
+        return;
+    EngineHost host({.screen = Screen::Options{}, .isSteppedByHand = false});
+    Kavrin::Util::AppInitialization::AppInitializer::Start();
+    SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
+    const auto isReady = [] {
+        const auto tabs = ApplicationTX::Navigation();
+        return tabs && tabs->SelectedIndex() >= 0;
+    };
+    while (!isReady())
+        host.Step();
+    host.Step();
+}
+
+void OpenAWindow() {
+    SDL_Init(SDL_INIT_VIDEO);
+    SDL_Window* const window = SDL_CreateWindow("", 0, 0, 800, 1422, SDL_WINDOW_OPENGL);
+    SDL_GL_CreateContext(window);
+    glClear(GL_COLOR_BUFFER_BIT);
+    SDL_GL_SwapWindow(window);
+    glFinish();
+}
+
+// With a server that runs, and a player whom it knows.
+Figure MakeStart() {
+    const std::filesystem::path home = std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));
+    std::filesystem::create_directories(home);
+    setenv("HOME", home.c_str(), 1);
+    unsetenv("XDG_DATA_HOME");
+    unsetenv("XDG_CACHE_HOME");
+    if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))
+        setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::shared_ptr<LocalServer> server(new LocalServer, [home](LocalServer* ended) {
+        delete ended;
+        std::filesystem::remove_all(home);
+    });
+    Deployment::Set({.localPort = server->Port()});
+    RunAlone(&StartTheGame);
+    return {.ours = [server] { RunAlone(&StartTheGame); },
+            .reference = [] { RunAlone(&OpenAWindow); },
+            .mostRatio = 5,
+            .referenceText = "opening an empty window"};
+}
+
+const FigureRegistration Start("start", &MakeStart);
+
+} // namespace
