@@ -58,4 +58,40 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coinsBefore + earned);
 }
 
+// Away from a running match, and back into one.
+TEST_F(SoloMatchJourney, APauseLeadsEverywhere) {
+    Start();
+    WaitFor("TabBar");
+    const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
+    Tap("Play/Button");
+    Tap("Ways/Solo");
+    WaitFor("Header/Pause");
+    // During the way to the ball nobody can shoot, also after a pause.
+    Key("Escape");
+    WaitFor("Resume/Button");
+    EXPECT_FALSE(IsShown("Header/Pause"));
+    Key("Escape");
+    WaitFor("Header/Pause");
+    EXPECT_NE(match.GetMatchStatus(), MatchStatus::Paused);
+    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+
+    // A shot goes on behind the pause, and the next one waits.
+    Do("0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
+    Key("Escape");
+    ASSERT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 2; }, 6));
+    EXPECT_EQ(match.GetMatchStatus(), MatchStatus::Paused);
+    EXPECT_TRUE(IsShown("Resume/Button"));
+
+    const std::string firstMatch = match.MatchId();
+    Tap("Content/Restart");
+    ASSERT_TRUE(host->StepUntil([&] { return match.MatchId() != firstMatch; }, 20));
+    WaitFor("Header/Pause");
+    EXPECT_EQ(match.Lives(), match.MaxLives());
+    Tap("Header/Pause");
+    Tap("Content/Menu");
+    WaitFor("TabBar");
+    EXPECT_TRUE(match.IsClosed());
+    EXPECT_TRUE(IsShown("Play/Button"));
+}
+
 } // namespace

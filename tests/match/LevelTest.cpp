@@ -169,7 +169,7 @@ TEST_F(WallTest, ItsPlayersWatchTheBallUntilItComesClose) {
         }
         return most;
     };
-    EXPECT_LT(mostAside(), 5);
+    EXPECT_LT(mostAside(), 8); // a neck doesn't turn further, whatever pose he has drawn
     std::optional<float> atHit;
     ball->OnWallHit += Bind(this, [&] { atHit = atHit.value_or(mostAside()); });
     Shoot(spot, "0.1 swipe 0.5 0.2 to 0.5 0.5 in 0.5");

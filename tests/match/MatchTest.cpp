@@ -5,6 +5,13 @@
 #include "engine/frame/NEngineProxy.h"
 #include "engine/startup/AppInitializer.h"
 #include "platform/input/TouchScript.h"
+#include "settings/fonts/AtlasSettings.h"
+#include "settings/fonts/FontSettings.h"
+#include "settings/gui/GuiSettingsZU.h"
+#include "settings/localization/LocalizationSettings.h"
+#include "settings/localization/NLocalizationZU.h"
+#include "ui/screen/PanelDepths.h"
+#include "ui/screen/TopLayersManager.h"
 
 using namespace Kavrin::Util;
 
@@ -13,7 +20,19 @@ DESCRIBE(AppInitializerExecutor) {
         .Method<&AppInitializerExecutor::InitializeMainThreadStuff>("InitializeMainThreadStuff");
 }
 
-void AppInitializerExecutor::InitializeNonMainThreadStuff() { InjectionMapping::InjectionMapper::MarkAsInitialized(); }
+// What the display over the pitch is drawn with.
+void AppInitializerExecutor::InitializeNonMainThreadStuff() {
+    using InjectionMapping::InjectionMapper;
+    InjectionMapper::RegisterInstantiator<GuiSettings>([] { return MakePtr<GuiSettingsZU>(); });
+    InjectionMapper::RegisterInstantiator<NLocalization>([] { return MakePtr<NLocalizationZU>(); });
+    InjectionMapper::RegisterInstantiator<Localization::LocalizationSettings>(
+        [] { return MakePtr<Localization::LocalizationSettingsZU>(); });
+    InjectionMapper::RegisterInstantiator<AtlasSettings>([] { return MakePtr<AtlasSettingsTX>(); });
+    InjectionMapper::RegisterInstantiator<FontSettings>([] { return MakePtr<FontSettingsZU>(); });
+    InjectionMapper::RegisterInstantiator<PanelDepths>([] { return MakePtr<PanelDepthsZu>(); });
+    InjectionMapper::RegisterInstantiator<TopLayersManager>([] { return MakePtr<TopLayersManagerZU>(); });
+    InjectionMapper::MarkAsInitialized();
+}
 
 void AppInitializerExecutor::InitializeMainThreadStuff() {
     NLog::Initialize();
