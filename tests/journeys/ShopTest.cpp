@@ -1,7 +1,9 @@
 #include "Journey.h"
 
 #include "online/models/ResourcesModel.h"
+#include "platform/input/TouchScript.h"
 #include "server/subjects/Store.h"
+#include "ui/effects/FlyingCurrency.h"
 
 namespace {
 
@@ -21,9 +23,14 @@ TEST_F(ShopJourney, GemsAreBoughtAndSpent) {
     WaitFor("Coins/ItemRenderer000");
     Look("shop");
     const std::int64_t gems = Gems();
-    Tap("Gems/List/ItemRenderer000");
-    ASSERT_TRUE(host->StepUntil([&] { return Gems() > gems; }, 20));
-    Rest(0.4);
+    TouchScript tap("0 tap 0.15 0.77");
+    for (int frame = 0; frame < 8; ++frame) {
+        tap.Feed(frame / 60.0);
+        host->Step();
+    }
+    ASSERT_TRUE(host->StepUntil([&] { return !FindAll<FlyingCurrency>().empty(); }, 20));
+    EXPECT_EQ(FindAll<FlyingCurrency>().size(), 20u);
+    host->Step(14);
     Look("shop_gems_fly");
     Rest(3);
     EXPECT_EQ(Gems(), gems + 80);
