@@ -1,5 +1,7 @@
 #pragma once
 
+#include "analytics/performance/PerformanceTracker.h"
+#include "analytics/tracking/EventParam.h"
 #include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
 
 // The game's technical events.
@@ -7,6 +9,56 @@ class AnalyticsZuTracker : public Kavrin::Analytics::KavrinAnalyticsTrackerBase 
 public:
     // Whether the player gets push messages; nothing on devices that can't tell.
     static void PushNotificationsState();
+
+    // How the game ran for a while.
+    static void Performance(const PerformanceTracker::MeasurementInfo& info);
+    // What a scene took of the battery, from 0 to 1, in so many seconds.
+    static void BatteryDelta(const std::string& scene, float delta, float time, std::optional<bool> battleAgainstAi = {});
+    static void Timer(const std::string& name, float elapsedTime); // milliseconds
+
+    using Text = const std::string&;
+
+    // Tutorial, language and sound.
+    static void TutorialEnded(Text tutorialName) { Track(7005, {"tutorial", tutorialName}); }
+    static void TutorialHintShown(Text hintName) { Track(7006, {"hint", hintName}); }
+    static void TrackLanguageChanged(Text language) { Track(7007, {"language", language}); }
+    static void TrackSound(bool music, bool sound) {
+        Track(7009, {{"music", music ? "ON" : "OFF"}, {"sound", sound ? "ON" : "OFF"}});
+    }
+    static void SurveyQuestionAnswers(Text question, Text answer) { Track(7021, {{"Question", question}, {"Answer", answer}}); }
+
+    // Rating the game.
+    static void RateThisAppShowed(bool firstTime, bool alreadyDeclined) { TrackRating(6005, firstTime, alreadyDeclined); }
+    static void RateThisAppConfiremd(bool firstTime, bool alreadyDeclined) { TrackRating(6006, firstTime, alreadyDeclined); }
+    static void RateThisAppCanceled(bool firstTime, bool alreadyDeclined) { TrackRating(6007, firstTime, alreadyDeclined); }
+
+    // The network and what comes over it.
+    static void DownloadSpeed(Text name, float totalSize, float elapsed) {
+        Track(6203, {{"name", name},
+                     {"totalSize", ToInvariantText(totalSize, "0.000")},
+                     {"elapsed", ToInvariantText(elapsed, "0.000")}});
+    }
+    static void DownloadProgress(Text status) { Track(6204, {"status", status}); }
+    static void PatchingEfficiency(int version, int downloaded, int patched, int unchanged, std::int64_t size) {
+        Track(6205, {{"version", version},
+                     {"downloaded", downloaded},
+                     {"patched", patched},
+                     {"unchanged", unchanged},
+                     {"size", size}});
+    }
+    static void FreeDiskSpace(std::uint64_t availableBytes) { Track(6104, {"availableBytes", availableBytes}); }
+    static void ConnectionIssuesPerScene(Text scene, int sessionId, int connectFailed, int connectTimeout, int dnsFailed,
+                                         int sendFailed) {
+        Track(6206, {{"scene", scene},
+                     {"sessionId", sessionId},
+                     {"connectFailed", connectFailed},
+                     {"connectTimeout", connectTimeout},
+                     {"dnsFailed", dnsFailed},
+                     {"sendFailed", sendFailed}});
+    }
+
+private:
+    static void TrackRating(int eventId, bool firstTime, bool alreadyDeclined);
 
     REFLECTED(AnalyticsZuTracker);
 };

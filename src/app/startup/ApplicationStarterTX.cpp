@@ -5,6 +5,7 @@
 #include "analytics/batching/EventCountBatchingStrategy.h"
 #include "analytics/batching/ScheduledBatchingStrategy.h"
 #include "analytics/client/KavrinAnalytics.h"
+#include "analytics/performance/PerformanceTracker.h"
 #include "analytics/tracking/AnalyticsUtilTracker.h"
 #include "analytics/tracking/TXAnalytics.h"
 #include "engine/audio/SoundManager.h"
@@ -58,6 +59,7 @@ void ApplicationStarterTX::HandleStart() {
     TXAnalytics::TrackingSessionId = NewGuid();
     TXAnalytics::StartAnalytics();
     InitializeAnalytics();
+    PerformanceTracker::Initialize();
     TXAnalytics::ApplicationStarted();
     Kavrin::Util::EngineLib::DeviceInfo::Instance().FindDeviceIdAsync();
     InvokeAfterSeconds(0.1, Bind<&ApplicationStarterTX::StartSpinner>(this));
