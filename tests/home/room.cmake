@@ -1,1 +1,0 @@
-list(APPEND sources ${CMAKE_SOURCE_DIR}/tests/ui/InterfaceTest.cpp)
