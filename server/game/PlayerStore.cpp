@@ -84,6 +84,14 @@ bool PlayerStore::HasPlayer(std::int64_t id) {
     return Statement(database, "SELECT 1 FROM players WHERE id = ?").Bind(id).Step();
 }
 
+std::vector<std::int64_t> PlayerStore::Players() {
+    std::vector<std::int64_t> ids;
+    Statement statement(database, "SELECT id FROM players ORDER BY id");
+    while (statement.Step())
+        ids.push_back(statement.Number());
+    return ids;
+}
+
 std::optional<std::string> PlayerStore::Document(std::int64_t player, const std::string& subject) {
     Statement statement(database, "SELECT text FROM documents WHERE player = ? AND subject = ?");
     if (!statement.Bind(player).Bind(subject).Step())

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <vector>
 
 struct sqlite3;
 struct sqlite3_stmt;
@@ -23,6 +24,7 @@ public:
 
     std::int64_t AddPlayer();
     bool HasPlayer(std::int64_t id);
+    std::vector<std::int64_t> Players();
 
     std::optional<std::string> Document(std::int64_t player, const std::string& subject);
     void SetDocument(std::int64_t player, const std::string& subject, const std::string& text);

@@ -5,6 +5,7 @@
 #include "platform/base/Guid.h"
 #include "platform/base/Text.h"
 #include "server/game/GameServer.h"
+#include "server/subjects/Opponents.h"
 #include "server/subjects/Subjects.h"
 #include "squad/records/PlayerRecords.h"
 
@@ -61,6 +62,8 @@ void AddAccount(GameServer& server) {
     });
 
     server.On<GetUserRequest>(MessageEvents::GetUserInfo, [](ServedPlayer& player, const GetUserRequest& request) {
+        if (const Json* const opponent = OpponentOf(player.Server(), request.userId))
+            return ProfileOf(*opponent);
         ServedPlayer* const asked = player.Server().Find(request.userId);
         if (!asked)
             throw Refusal("there is no such player");

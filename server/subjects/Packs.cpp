@@ -307,9 +307,7 @@ void AddPacks(GameServer& server) {
     server.OnLogin([](ServedPlayer& player, Json& answer) {
         answer.Set("freeGiftReward", FreePacksOf(player))
             .Set("goalGiftReward", GoalPackOf(player))
-            .Set("matchPacks", MatchPacksOf(player))
-            .Set("divisionInfo", Json::Object().Set("division", AccountOf(player).currentDivision)
-                                     .Set("divisionRewardBonuses", player.Server().World("leagues")["divisionRewardBonuses"]));
+            .Set("matchPacks", MatchPacksOf(player));
     });
     server.On(MessageEvents::ClaimFreeGiftReward, OpenFreePack);
     server.On<ClaimGoalPackRequest>(MessageEvents::ClaimGoalGiftReward, [](ServedPlayer& player, const ClaimGoalPackRequest& request) {

@@ -1,6 +1,7 @@
 #include "server/subjects/Subjects.h"
 
 void AddSubjects(GameServer& server) {
+    AddLeagues(server); // before anybody tells the player his division
     AddAccount(server);
     AddSettings(server);
     AddTutorial(server);

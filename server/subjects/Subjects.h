@@ -3,6 +3,7 @@
 class GameServer;
 
 // What the game server knows, a file for each subject. Later ones see what those before them did to a login.
+void AddLeagues(GameServer& server);
 void AddAccount(GameServer& server);
 void AddSettings(GameServer& server);
 void AddTutorial(GameServer& server);

@@ -7,9 +7,9 @@
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/scenes/SceneManagerTX.h"
+#include "pvp/leagues/LeagueRewardPopup.h"
 #include "pvp/play/HomePlayScreen.h"
-#include "squad/balls/BallsModel.h"
-#include "squad/cards/SquadModel.h"
+#include "store/rewards/RewardsModel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/popups/Toaster.h"
 
@@ -19,7 +19,6 @@ DESCRIBE(HomeScreenUI) {
         .Field("HomePlayScreen", &HomeScreenUI::HomePlayScreen);
 }
 DESCRIBE(HomeScreen) { type.Base<BaseScreen>().PrivateField("UI", &HomeScreen::UI); }
-DESCRIBE(EmptyScreen) { type.Base<BaseScreen>().PrivateField("screenType", &EmptyScreen::screenType); }
 
 Ptr<NotificationData> HomeScreen::NotificationData() const { return ::NotificationData::Empty(); }
 
@@ -36,7 +35,15 @@ void HomeScreen::Initialize(const NavigationInstructions& instructions) {
         InitializeSubScreen(target->second.As<SubScreen>());
     else if (instructions.empty())
         InitializeSubScreen(SubScreen::Main);
+    ShowLeagueReward();
     ExecuteActionsForScreenStart(int(Type::Home));
+}
+
+// Once, also when another tab's way here opens the page twice.
+void HomeScreen::ShowLeagueReward() {
+    const RewardsModel& rewards = RewardsModel::Instance();
+    if (rewards.HasLeagueReward() && !leagueReward)
+        leagueReward = LeagueRewardPopup::Show(*rewards.LeagueRewards);
 }
 
 void HomeScreen::Refresh(const NavigationInstructions&) { InitializeSubScreen(SubScreen::Main); }
@@ -78,13 +85,4 @@ void HomeScreen::PlaySingle() {
         UI->HomePlayScreen->BtnPlaySingle->NComponent::SetEnabled(true);
     }));
     TellButtonClick("mainMenu", "playSingle");
-}
-
-Ptr<NotificationData> EmptyScreen::NotificationData() const {
-    Ptr<::NotificationData> news;
-    if (screenType == Type::Squad)
-        news = SquadModel::Instance().GetNotificationData();
-    if (screenType == Type::Balls)
-        news = BallsModel::Instance().GetNotificationData();
-    return news ? news : ::NotificationData::Empty();
 }

@@ -4,6 +4,7 @@
 
 class HomePlayScreen;
 class HomeScreenMain;
+class LeagueRewardPopup;
 
 // The parts of the home screen, of which one is shown.
 class HomeScreenUI final : public Kavrin::Util::EngineLib::BehaviourProxyEventDispatcher {
@@ -38,25 +39,13 @@ protected:
 private:
     void NavigateToMain();
     void NavigateToPlay();
+    void ShowLeagueReward();
     void Play();
     void PlaySingle();
 
     Ref<HomeScreenUI> UI;
+    Ref<LeagueRewardPopup> leagueReward; // while it is open
 
     REFLECT_NESTED_ENUM(SubScreen, Main, Play, ChooseArena, PlayWithFriends, FreeKickEvent);
     REFLECTED(HomeScreen);
-};
-
-// A tab whose page has nothing on it yet.
-class EmptyScreen final : public BaseScreen {
-public:
-    Ptr<::NotificationData> NotificationData() const override;
-    Type ScreenType() const override { return screenType; }
-    bool ShouldHaveHighlightInNavigation() const override { return false; }
-    void Initialize(const NavigationInstructions&) override {}
-
-private:
-    Type screenType = Type::Squad;
-
-    REFLECTED(EmptyScreen);
 };

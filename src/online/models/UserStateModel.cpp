@@ -11,7 +11,7 @@
 #include "online/login/LoginModelTX.h"
 #include "online/models/ResourcesModel.h"
 #include "online/wallet/WalletModel.h"
-#include "pvp/leaderboards/LeaderboardsModel.h"
+#include "pvp/leagues/LeaderboardsModel.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
 #include "store/rewards/RewardsModel.h"

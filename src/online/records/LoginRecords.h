@@ -4,7 +4,7 @@
 #include "login/records/UserRecords.h"
 #include "online/records/Currencies.h"
 #include "squad/records/BallRecords.h"
-#include "pvp/leaderboards/DivisionRecords.h"
+#include "pvp/leagues/DivisionRecords.h"
 #include "squad/records/PlayerRecords.h"
 #include "store/rewards/DailyLoginRewards.h"
 #include "store/rewards/RewardRecords.h"

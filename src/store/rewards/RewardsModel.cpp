@@ -3,7 +3,7 @@
 #include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/records/LoginRecords.h"
-#include "pvp/leaderboards/LeaderboardsModel.h"
+#include "pvp/leagues/LeaderboardsModel.h"
 
 void RewardsModel::Initialize(const LoginResponse& response) {
     GameModel::Initialize(response);

@@ -2,7 +2,7 @@
 
 #include "core/delegates/NDelegate.h"
 #include "online/models/GameModel.h"
-#include "pvp/leaderboards/DivisionRecords.h"
+#include "pvp/leagues/DivisionRecords.h"
 #include "squad/packs/OpenedPack.h"
 #include "store/rewards/DailyLoginRewards.h"
 #include "store/rewards/RewardRecords.h"

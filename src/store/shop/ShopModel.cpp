@@ -3,7 +3,7 @@
 #include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/models/ResourcesModel.h"
-#include "pvp/leaderboards/LeaderboardsModel.h"
+#include "pvp/leagues/LeaderboardsModel.h"
 #include "squad/balls/BallsModel.h"
 #include "store/shop/BallPurchase.h"
 

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "online/models/GameModel.h"
-#include "pvp/leaderboards/DivisionRecords.h"
+#include "pvp/leagues/DivisionRecords.h"
+#include "pvp/leagues/LeaderboardRecords.h"
 
-// The rules of the player's league.
+// The rules of the player's league, and the tables of players.
 class LeaderboardsModel final : public GameModel<LeaderboardsModel> {
 public:
     using DivisionInfo = ::DivisionInfo;
@@ -18,8 +19,17 @@ public:
     Ptr<DivisionRewardInfo> DivisionReward;
     int MaxLeaguePromotionPosition = 0;
     int MinLeagueRelegationPosition = 0;
+    // None before the first answer.
+    Ptr<Leaderboard> WeeklyLeaderboard;
+    Ptr<Leaderboard> GlobaLeaderboard;
+    Ptr<Leaderboard> FriendsLeaderboard;
 
     void Initialize(const LoginResponse& response) override;
+
+    // Fetches the tables; those that it has stay when the answer can't be read. Tells the caller in any case.
+    void GetLeaderboards(Callback<void()> onDone);
+    // Each table has somebody in it.
+    bool IsInitialized() const;
 
     int MaxDivision() const { return DivisionRewardBonuses.empty() ? MinDivision : DivisionRewardBonuses.back().division; }
     // What packs bring more, as a fraction. -1 when it isn't known.

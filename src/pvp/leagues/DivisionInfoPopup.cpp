@@ -1,0 +1,72 @@
+#include "pvp/leagues/DivisionInfoPopup.h"
+
+#include "home/header/Header.h"
+#include "login/user/UserModelTX.h"
+#include "online/feedback/ButtonClick.h"
+#include "settings/game/VisualSettings.h"
+#include "settings/localization/NLocalization.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/render/images/UISprite.h"
+
+using Kavrin::Torvane::UserInfoExtended;
+
+DESCRIBE(DivisionInfoPopup) {
+    type.Base<Popup>()
+        .PrivateField("divisionList", &DivisionInfoPopup::divisionList)
+        .PrivateField("divisionSprite", &DivisionInfoPopup::divisionSprite)
+        .PrivateField("divisionName", &DivisionInfoPopup::divisionName);
+}
+DESCRIBE(DivisionInfoRenderer) {
+    type.Base<NRendererOf<DivisionRewardBonusInfo>>()
+        .PrivateField("divisionSprite", &DivisionInfoRenderer::divisionSprite)
+        .PrivateField("divisionNameLabel", &DivisionInfoRenderer::divisionNameLabel)
+        .PrivateField("extraCardsPercentLabel", &DivisionInfoRenderer::extraCardsPercentLabel)
+        .PrivateField("rewardsGroup", &DivisionInfoRenderer::rewardsGroup)
+        .PrivateField("selectionGroup", &DivisionInfoRenderer::selectionGroup);
+}
+
+Ref<DivisionInfoPopup> DivisionInfoPopup::Show(const Bonuses& divisions, const UserInfoExtended& user) {
+    PopupBackdrop::Push();
+    const auto popup = GuiUtil::InstantiatePopup<DivisionInfoPopup>("UITemplates/Torvane/Popups/DivisionInfoPopup/DivisionInfoPopup");
+    popup->DisplayPopup();
+    popup->Initialize(divisions, user);
+    return popup;
+}
+
+void DivisionInfoPopup::Initialize(Bonuses divisions, const UserInfoExtended& user) {
+    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(user.currentDivision));
+    divisionName->SetKeyTemplate("divisions_name_" + std::to_string(user.currentDivision));
+    std::sort(divisions.begin(), divisions.end(), [](const auto& left, const auto& right) { return left.division > right.division; });
+    divisionList->SetDataProvider(divisions);
+    const auto mine = std::find_if(divisions.begin(), divisions.end(),
+                                   [&](const auto& row) { return row.division == user.currentDivision; });
+    divisionList->FocusOnIndex(mine == divisions.end() ? 0 : int(mine - divisions.begin()),
+                               NScrollableList::FocusPosition::Center, true, false, 0.1f);
+}
+
+void DivisionInfoPopup::AnimatePopupClosing(Action callback) {
+    PopupBackdrop::Pop();
+    if (callback)
+        callback();
+}
+
+void DivisionInfoPopup::OnClosePressed() { PlayButtonClick(); }
+
+void DivisionInfoRenderer::DataChanged(const DivisionRewardBonusInfo* item) {
+    if (!item)
+        return;
+    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(item->division));
+    divisionNameLabel->SetKeyTemplate("divisions_name_" + std::to_string(item->division) + "_alt");
+    const int percent = int(std::nearbyint(float(item->bonusMultiplier) * 100)); // halves go to the even neighbour
+    extraCardsPercentLabel->SetText(NLocalization::Get("divisionInfoPopup_extra_cards_in_percentage", {std::to_string(percent)}));
+    rewardsGroup->SetVisible(percent != 0);
+    const auto& me = UserModelTX::Instance().Me();
+    const bool isMine = me && me->currentDivision == item->division;
+    const Color dark = VisualSettings::I()->DarkBlueText;
+    divisionNameLabel->Label()->SetColor(isMine ? dark : Color::White);
+    extraCardsPercentLabel->SetColor(isMine ? dark : VisualSettings::I()->Green);
+    if (isMine)
+        Select();
+    else
+        Deselect();
+}

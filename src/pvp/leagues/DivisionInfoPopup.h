@@ -1,0 +1,48 @@
+#pragma once
+
+#include "login/records/UserRecords.h"
+#include "pvp/leagues/DivisionRecords.h"
+#include "ui/components/NRendererOf.h"
+#include "ui/controls/NLabel.h"
+#include "ui/lists/NScrollableList.h"
+#include "ui/popups/Popup.h"
+
+class UISprite;
+
+// All divisions, the highest one first, and what they add to packs.
+class DivisionInfoPopup final : public Popup {
+public:
+    using Bonuses = std::vector<DivisionRewardBonusInfo>;
+
+    static Ref<DivisionInfoPopup> Show(const Bonuses& divisions, const Kavrin::Torvane::UserInfoExtended& user);
+
+    void AnimatePopupClosing(Action callback) override;
+    void OnClosePressed() override;
+
+private:
+    void Initialize(Bonuses divisions, const Kavrin::Torvane::UserInfoExtended& user);
+
+    Ref<NScrollableList> divisionList;
+    Ref<UISprite> divisionSprite;
+    Ref<NLabel> divisionName;
+
+    REFLECTED(DivisionInfoPopup);
+};
+
+class DivisionInfoRenderer final : public NRendererOf<DivisionRewardBonusInfo> {
+public:
+    void Select() override { selectionGroup->SetVisible(true); }
+    void Deselect() override { selectionGroup->SetVisible(false); }
+
+protected:
+    void DataChanged(const DivisionRewardBonusInfo* item) override;
+
+private:
+    Ref<UISprite> divisionSprite;
+    Ref<NLabel> divisionNameLabel;
+    Ref<UILabel> extraCardsPercentLabel;
+    Ref<NComponent> rewardsGroup;
+    Ref<NComponent> selectionGroup;
+
+    REFLECTED(DivisionInfoRenderer);
+};

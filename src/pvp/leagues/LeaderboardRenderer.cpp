@@ -1,0 +1,121 @@
+#include "pvp/leagues/LeaderboardRenderer.h"
+
+#include "core/text/NumbersUtil.h"
+#include "login/user/PlayerAvatar.h"
+#include "login/user/UserModelTX.h"
+#include "online/feedback/ButtonClick.h"
+#include "pvp/leagues/LeaderboardsModel.h"
+#include "settings/game/VisualSettings.h"
+#include "settings/localization/NLocalization.h"
+#include "squad/packs/PackContentPopup.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/layout/NLayoutSettings.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/images/UITexture.h"
+#include "ui/render/text/LabelTX.h"
+
+using Kind = LeaderboardRendererData::Kind;
+
+DESCRIBE(LeaderboardRenderer) {
+    type.Base<NRendererOf<LeaderboardRendererData>>()
+        .PrivateField("rankNumberLabel", &LeaderboardRenderer::rankNumberLabel)
+        .PrivateField("avatar", &LeaderboardRenderer::avatar)
+        .PrivateField("onlineNotification", &LeaderboardRenderer::onlineNotification)
+        .PrivateField("scoreLabel", &LeaderboardRenderer::scoreLabel)
+        .PrivateField("leaderboardRawGroup", &LeaderboardRenderer::leaderboardRawGroup)
+        .PrivateField("separatorGroup", &LeaderboardRenderer::separatorGroup)
+        .PrivateField("separatorLabel", &LeaderboardRenderer::separatorLabel)
+        .PrivateField("separatorIconLeft", &LeaderboardRenderer::separatorIconLeft)
+        .PrivateField("separatorIconRight", &LeaderboardRenderer::separatorIconRight)
+        .PrivateField("separatorBackground", &LeaderboardRenderer::separatorBackground)
+        .PrivateField("myBackground", &LeaderboardRenderer::myBackground)
+        .PrivateField("userName", &LeaderboardRenderer::userName)
+        .PrivateField("packTexture", &LeaderboardRenderer::packTexture)
+        .PrivateField("scoreGroup", &LeaderboardRenderer::scoreGroup);
+}
+DESCRIBE(LeaderboardTabButton) {
+    type.Base<NRendererOf<LeaderboardType>>()
+        .PrivateField("tabTitle", &LeaderboardTabButton::tabTitle)
+        .PrivateField("backgroundSprite", &LeaderboardTabButton::backgroundSprite);
+}
+DESCRIBE(LeaderboardScrollableList) { type.Base<NScrollableList>(); }
+
+void LeaderboardRenderer::OnStart() {
+    NRendererOf::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(packTexture), MouseEvents::OnClick, Bind<&LeaderboardRenderer::OnPackClicked>(this));
+}
+
+void LeaderboardRenderer::DataChanged(const RendererData* item) {
+    if (!item)
+        return;
+    leaderboardRawGroup->SetVisibleAndEnabled(!item->IsSeparator());
+    separatorGroup->SetVisibleAndEnabled(item->IsSeparator());
+    if (item->IsSeparator())
+        ShowSeparator(*item);
+    else
+        ShowPlayer(*item);
+}
+
+void LeaderboardRenderer::ShowSeparator(const RendererData& item) {
+    const VisualSettings& settings = *VisualSettings::I();
+    const bool isGap = item.RowKind == Kind::Gap;
+    const bool goesUp = item.RowKind == Kind::Promotion;
+    separatorLabel->SetText(isGap ? NLocalization::Get("leaderboard_gap_positions", {std::to_string(item.Member.position)})
+                                  : NLocalization::Get(goesUp ? "leaderboard_labelPromotionZone" : "leaderboard_labelRelegationZone"));
+    separatorBackground->SetColor(isGap    ? settings.SeparatorGlobalLeaderboard
+                                  : goesUp ? settings.PromotionSeparatorLeaderboard
+                                           : settings.RelegationSeparatorLeaderboard);
+    for (const Ref<UISprite>& icon : {separatorIconLeft, separatorIconRight}) {
+        icon->SetSpriteName(goesUp ? "rank_up" : "rank_down");
+        icon->GetComponent<NComponent>()->SetVisible(!isGap);
+    }
+}
+
+void LeaderboardRenderer::ShowPlayer(const RendererData& item) {
+    const auto& me = UserModelTX::Instance().Me();
+    const bool isMe = me && me->userInfo.userIdentity.userId == item.Member.userInfo.userIdentity.userId;
+    const Kavrin::Torvane::UserInfo& user = isMe ? me->userInfo : item.Member.userInfo;
+    avatar->Init(user, false);
+    userName->SetText(user.name);
+    onlineNotification->SetVisible(isMe);
+    myBackground->SetVisible(isMe);
+    for (const Ref<UILabel>& label : {rankNumberLabel, userName, scoreLabel})
+        label->SetColor(isMe ? VisualSettings::I()->DarkBlueText : Color::White);
+
+    const bool isWeekly = item.LeaderboardType == ::LeaderboardType::Weekly;
+    rankNumberLabel->SetText(std::to_string(item.Member.position));
+    scoreGroup->SetWidth(Dimension::ScaledPixelsToReal(isWeekly ? 230 : 150));
+    scoreLabel->SetText(Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(item.Member.bestScore, ',') + " " +
+                        (isWeekly ? LabelTX::Coins1_2 : LabelTX::Trophy1_5));
+    packTexture->SetVisibleAndEnabled(item.PackType != PackType::None);
+    if (item.PackType != PackType::None)
+        packTexture->GetTexture()->SetMainTexture(VisualSettings::LoadBigPackTexture(int(item.PackType)));
+    // Names take the room that no pack needs.
+    userName->GetComponent<NComponent>()->LayoutSettings()->RightOffset.SetAbsolute(
+        Dimension::ScaledPixelsToReal(item.PackType == PackType::None ? 180 : 290));
+    leaderboardRawGroup->ForceResize();
+}
+
+// The row's own tap would open the player.
+void LeaderboardRenderer::OnPackClicked(EventArgs& args) {
+    args.Consume();
+    for (const DivisionPackInfo& pack : LeaderboardsModel::Instance().DivisionPacks)
+        if (Item() && pack.position == Item()->Member.position) {
+            PlayButtonClick();
+            return PackContentPopup::Show(PackContentPopup::Type::Info, pack.packInfo);
+        }
+}
+
+void LeaderboardTabButton::DataChanged(const LeaderboardType* type) {
+    if (!type)
+        return;
+    static constexpr const char* TitleKeys[] = {"leaderboard_weekly", "leaderboard_global", "leaderboard_friends"};
+    tabTitle->SetKeyTemplate(TitleKeys[int(*type)]);
+    tabTitle->Label()->SetColor(IsSelected() ? Color::White : VisualSettings::I()->InactiveLeaderboardTab);
+    backgroundSprite->SetSpriteName(IsSelected() ? "segment_on" : "panel_dark");
+}
+
+float LeaderboardScrollableList::GetPrimaryRendererSize(const Value& item) const {
+    const float size = NScrollableList::GetPrimaryRendererSize(item);
+    return !item.IsNone() && item.As<LeaderboardRendererData>().IsSeparator() ? size / 2 : size;
+}

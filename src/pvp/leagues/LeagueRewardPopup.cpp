@@ -1,0 +1,83 @@
+#include "pvp/leagues/LeagueRewardPopup.h"
+
+#include "engine/audio/AudioSystem.h"
+#include "home/header/Header.h"
+#include "online/feedback/ButtonClick.h"
+#include "settings/game/VisualSettings.h"
+#include "squad/packs/PackOpeningPopup.h"
+#include "squad/packs/PackUtil.h"
+#include "store/rewards/RewardsModel.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/images/UITexture.h"
+
+DESCRIBE(LeagueRewardPopup) {
+    type.Base<Popup>()
+        .PrivateField("leaderboardPosition", &LeagueRewardPopup::leaderboardPosition)
+        .PrivateField("promotionLabel", &LeagueRewardPopup::promotionLabel)
+        .PrivateField("divisionSprite", &LeagueRewardPopup::divisionSprite)
+        .PrivateField("divisionLabel", &LeagueRewardPopup::divisionLabel)
+        .PrivateField("confirmButtonLabel", &LeagueRewardPopup::confirmButtonLabel)
+        .PrivateField("divisionPackTexture", &LeagueRewardPopup::divisionPackTexture)
+        .PrivateField("divisionPackType", &LeagueRewardPopup::divisionPackType)
+        .PrivateField("confirmButton", &LeagueRewardPopup::confirmButton);
+}
+
+Ref<LeagueRewardPopup> LeagueRewardPopup::Show(const DivisionRewardInfo& reward) {
+    PopupBackdrop::Push();
+    const auto popup = GuiUtil::InstantiatePopup<LeagueRewardPopup>("UITemplates/Torvane/Popups/LeagueRewardPopup/LeagueRewardPopup");
+    popup->Initialize(reward);
+    popup->DisplayPopup();
+    return popup;
+}
+
+void LeagueRewardPopup::ShowTest() {
+    Show({.currentDivision = 3,
+          .previousDivision = 2,
+          .previousPosition = 2,
+          .previousPoints = 1000,
+          .divisionPack = DivisionPackInfo{.position = 2, .packInfo = {.typeId = PackType::Gold}}});
+}
+
+void LeagueRewardPopup::OnStart() {
+    Popup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(confirmButton), MouseEvents::OnClick, Bind<&LeagueRewardPopup::OnConfirm>(this));
+}
+
+void LeagueRewardPopup::Initialize(const DivisionRewardInfo& reward) {
+    previousDivision = reward.previousDivision;
+    divisionPack = reward.divisionPack;
+    leaderboardPosition->SetText(std::to_string(reward.previousPosition));
+    promotionLabel->SetKeyTemplate(reward.previousDivision < reward.currentDivision   ? "leagueRewardPopup_labelPromoted"
+                                   : reward.currentDivision < reward.previousDivision ? "leagueRewardPopup_labelRelegated"
+                                                                                      : "leagueRewardPopup_labelStayInDivision");
+    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(reward.currentDivision));
+    divisionLabel->SetKeyTemplate("divisions_name_" + std::to_string(reward.currentDivision));
+    // Who stood too low sees what there is to win.
+    const PackType type = divisionPack ? divisionPack->typeId() : PackType::Bronze;
+    divisionPackTexture->GetTexture()->SetMainTexture(VisualSettings::LoadBigPackTexture(int(type)));
+    divisionPackTexture->Widget()->SetGrayOut(divisionPack ? 0 : 1);
+    divisionPackType->SetKeyTemplate(divisionPack ? PackUtil::GetLocalizationKey(type) : "league_reward_popup_reach_higher");
+    confirmButtonLabel->SetKeyTemplate(divisionPack ? "leagueRewardPopup_btnClaim" : "leagueRewardPopup_btnContinue");
+}
+
+void LeagueRewardPopup::OnConfirm() {
+    PlayButtonClick();
+    confirmButton->NComponent::SetEnabled(false);
+    RewardsModel::Instance().ClaimLeagueReward(previousDivision, Bind(this, [this](const std::optional<OpenedPack>& opened) {
+        const PackType type = divisionPack ? divisionPack->typeId() : PackType::Bronze;
+        Close(true);
+        if (opened)
+            PackOpeningPopup::Show(type, *opened);
+    }));
+}
+
+void LeagueRewardPopup::OnClosePressed() { TellButtonClick("leagueRewardPopup", "close"); }
+
+void LeagueRewardPopup::AnimatePopupClosing(Action callback) {
+    Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
+    PopupBackdrop::Pop();
+    if (callback)
+        callback();
+}
