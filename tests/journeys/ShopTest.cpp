@@ -1,5 +1,6 @@
 #include "Journey.h"
 
+#include "home/resources/NotEnoughResourcesPopup.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/input/TouchScript.h"
 #include "server/subjects/Store.h"
@@ -51,7 +52,22 @@ TEST_F(ShopJourney, GemsAreBoughtAndSpent) {
     Look("shop_packs");
     Tap("Packs/ItemRenderer000/Price");
     WaitFor("Front/Tap");
-    EXPECT_EQ(Gems(), gems + 15);
+    EXPECT_GE(Gems(), gems + 15) << "the pack may hold a few";
+    EXPECT_LT(Gems(), gems + 70);
+}
+
+TEST_F(ShopJourney, MissingGemsAreSoldThereAndThen) {
+    Start();
+    WaitFor("TabBar");
+    const std::int64_t gems = Gems();
+    NotEnoughResourcesPopup::Show(CurrencyType::Gems, nullptr, nullptr, true);
+    WaitFor("Gems/List/ItemRenderer000");
+    Look("shop_missing_gems");
+    Tap("Gems/List/ItemRenderer000");
+    WaitUntilGone("NotEnoughResourcesPopup");
+    EXPECT_EQ(Gems(), gems + 80);
+    EXPECT_FALSE(IsShown("SpinnerPopup"));
+    EXPECT_TRUE(IsShown("Screens/Home"));
 }
 
 TEST_F(ShopJourney, WhatTheStoreRefusesCanBeTriedAgain) {

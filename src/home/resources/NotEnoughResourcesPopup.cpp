@@ -3,6 +3,8 @@
 #include "engine/audio/AudioSystem.h"
 #include "home/menu/ApplicationTX.h"
 #include "online/feedback/ButtonClick.h"
+#include "store/payments/PaidPremiumCurrencyModelTX.h"
+#include "store/shop/GemsListControl.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
@@ -12,6 +14,10 @@ DESCRIBE(NotEnoughResourcesPopup) {
     using Self = NotEnoughResourcesPopup;
     type.Base<Popup>()
         .PrivateField("regularPopupHeight", &Self::regularPopupHeight)
+        .PrivateField("buyGemsPopupHeight", &Self::buyGemsPopupHeight)
+        .PrivateField("gemsControl", &Self::gemsControl)
+        .PrivateField("grpButton", &Self::grpButton)
+        .PrivateField("grpInformation", &Self::grpInformation)
         .PrivateField("btnPlaySingle", &Self::btnPlaySingle)
         .PrivateField("btnShop", &Self::btnShop)
         .PrivateField("notEnoughCurrencyLabel", &Self::notEnoughCurrencyLabel)
@@ -21,18 +27,18 @@ DESCRIBE(NotEnoughResourcesPopup) {
         .PrivateField("pictures", &Self::pictures);
 }
 
-void NotEnoughResourcesPopup::Show(CurrencyType currencyType, Action onConfirm, Action onClose) {
+void NotEnoughResourcesPopup::Show(CurrencyType currencyType, Action onConfirm, Action onClose, bool showBuyItems) {
     Screenshot::Push();
     const Ref<NotEnoughResourcesPopup> popup = GuiUtil::InstantiatePopup<NotEnoughResourcesPopup>(
         "UITemplates/Torvane/Popups/NotEnoughResourcesPopup/NotEnoughResourcesPopup");
-    popup->Initialize(currencyType, std::move(onConfirm), std::move(onClose));
+    popup->Initialize(currencyType, std::move(onConfirm), std::move(onClose), showBuyItems);
     popup->DisplayPopup();
     // What he has stays to be seen.
     if (const Ref<Header> header = Header::Instance())
         header->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*popup->MyComponent()) + 1, false);
 }
 
-void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Action closed) {
+void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Action closed, bool showBuyItems) {
     SafeSubscribe(Ref<IEventDispatcher>(btnShop), MouseEvents::OnClick, Bind<&NotEnoughResourcesPopup::OnClickBtnShop>(this));
     const std::string keys = type == CurrencyType::Coins ? "notEnoughResourcesPopup_coins_" : "notEnoughResourcesPopup_gems_";
     titleLabel->SetKeyTemplate(keys + "title");
@@ -43,7 +49,18 @@ void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Ac
     if (type == CurrencyType::Gems)
         btnPlaySingle->SetVisibleEnabledAndIncludeInLayout(false);
     btnPlaySingle->Parent()->ForceResize();
-    popupGroup->SetHeight(regularPopupHeight.ActualValue());
+    // Without prices there is only the way to the shop.
+    const bool sellsGems = showBuyItems && type == CurrencyType::Gems &&
+                           !Kavrin::Payments::PaidPremiumCurrencyModel::Instance().InAppPurchases().empty();
+    popupGroup->SetHeight((sellsGems ? buyGemsPopupHeight : regularPopupHeight).ActualValue());
+    gemsControl->SetVisibleEnabledAndIncludeInLayout(sellsGems);
+    grpButton->SetVisibleEnabledAndIncludeInLayout(!sellsGems);
+    grpInformation->SetVisibleEnabledAndIncludeInLayout(!sellsGems);
+    if (sellsGems) {
+        gemsControl->Initialize(false, "notEnoughResourcesPopup");
+        for (const EventType end : {GemsListControl::PaymentSuccess, GemsListControl::PaymentFailed})
+            SafeSubscribe(Ref<IEventDispatcher>(gemsControl), end, Bind<&NotEnoughResourcesPopup::OnGemPaymentEnded>(this));
+    }
     popupGroup->Parent()->ForceResize();
     onConfirm = std::move(confirmed);
     onClose = std::move(closed);
