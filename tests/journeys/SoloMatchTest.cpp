@@ -2,6 +2,7 @@
 
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ResourcesModel.h"
+#include "platform/device/services/RewardedVideos.h"
 
 namespace {
 
@@ -56,6 +57,57 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     Rest(1);
     Look("solo_menu_after");
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coinsBefore + earned);
+}
+
+// A device that has a video whenever it is asked.
+struct Video final : RewardedVideoAd {
+    void Load() override {
+        isLoaded = true;
+        AnswerInNextFrame(Bind(this, [this] { DidLoad().Tell(); }));
+    }
+    bool IsValid() const override { return isLoaded; }
+    void Show() override {
+        ++shown;
+        AnswerInNextFrame(Bind(this, [this] { DidClose().Tell(); }));
+    }
+
+    bool isLoaded = false;
+    inline static int shown = 0;
+};
+struct Videos final : RewardedVideos {
+    Ptr<RewardedVideoAd> Create(const std::string&, const RewardData&) override { return MakePtr<Video>(); }
+};
+
+// The life comes at once, the video when the match is over.
+TEST_F(SoloMatchJourney, AVideoPaysForALife) {
+    RewardedVideos::Set(MakePtr<Videos>());
+    Start();
+    WaitFor("TabBar");
+    const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
+    Tap("Play/Button");
+    Tap("Ways/Solo");
+    WaitFor("Header/Pause");
+    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+    const auto loseAllLives = [&] {
+        while (!match.LostAllLives()) {
+            const int number = match.ShotNumber();
+            Do("0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
+            host->StepUntil([&] { return match.ShotNumber() != number || match.LostAllLives(); }, 6);
+        }
+        Rest();
+    };
+    loseAllLives();
+    Look("solo_extra_life_video");
+    Tap("Buttons/Video");
+    EXPECT_EQ(match.Lives(), 1);
+    EXPECT_EQ(Video::shown, 0);
+    loseAllLives();
+    EXPECT_FALSE(IsShown("Buttons/Video"));
+    Tap("Card/Close");
+    WaitFor("Claim/Button");
+    EXPECT_EQ(Video::shown, 1);
+    Tap("Claim/Button");
+    WaitFor("TabBar");
 }
 
 // Away from a running match, and back into one.

@@ -49,46 +49,31 @@ void PitchController::TakeOver(MatchMode mode, int seed) {
 
 void PitchController::Initialize(MatchControllerManager& scene) {
     settings = PitchSettings::I();
-    level = scene.Level();
-    input = scene.Input();
-    ball = scene.Ball();
-    camera = scene.Camera();
-    targets = scene.Targets();
-    goalkeeper = scene.Goalkeeper();
-    fans = scene.Fans();
+    actors = MatchActors(scene);
 
     keeperStats = settings->goalkeeperStats;
-    camera->TickStart();
-    targets->TickStart(settings->level.postTargets ? settings->level.postTargets->value : std::vector<PostTarget>());
-    fans->TickStart();
+    actors.camera->TickStart();
+    actors.targets->TickStart(settings->level.postTargets ? settings->level.postTargets->value : std::vector<PostTarget>());
+    actors.fans->TickStart();
 
-    input->OnInputReadyForKick += Bind<&PitchController::CalculateKick>(this);
-    input->OnInputReadyForCurve += Bind<&PitchController::CalculateCurve>(this);
-    ball->OnBallShot += Bind<&PitchController::OnBallShot>(this);
-    ball->OnGoalScored += Bind<&PitchController::OnGoalScored>(this);
-    ball->OnOutOfBounds += Bind<&PitchController::OnOutOfBounds>(this);
-    ball->OnPostHit += Bind<&PitchController::OnPostHit>(this);
-    ball->OnHitGoalkeeper += Bind<&PitchController::OnGoalkeeperHit>(this);
-    ball->OnWallHit += Bind<&PitchController::OnWallHit>(this);
-    camera->OnIntroFinished += Bind<&PitchController::OnIntroFinished>(this);
+    actors.input->OnInputReadyForKick += Bind<&PitchController::CalculateKick>(this);
+    actors.input->OnInputReadyForCurve += Bind<&PitchController::CalculateCurve>(this);
+    actors.ball->OnBallShot += Bind<&PitchController::OnBallShot>(this);
+    actors.ball->OnGoalScored += Bind<&PitchController::OnGoalScored>(this);
+    actors.ball->OnOutOfBounds += Bind<&PitchController::OnOutOfBounds>(this);
+    actors.ball->OnPostHit += Bind<&PitchController::OnPostHit>(this);
+    actors.ball->OnHitGoalkeeper += Bind<&PitchController::OnGoalkeeperHit>(this);
+    actors.ball->OnWallHit += Bind<&PitchController::OnWallHit>(this);
+    actors.camera->OnIntroFinished += Bind<&PitchController::OnIntroFinished>(this);
 
-    targets->OnMatchStart(settings->level.postTargets.has_value(), settings->level.movingTarget.has_value());
+    actors.targets->OnMatchStart(settings->level.postTargets.has_value(), settings->level.movingTarget.has_value());
     StartShot(NextZone());
-    camera->StartIntro();
-    targets->ShowPostIndicators();
+    actors.camera->StartIntro();
+    actors.targets->ShowPostIndicators();
     SoundManager::Instance().PlayBackgroundMusicLoop(AudioClipBank::I()->CrowdLoop, 0.5f);
 }
 
-void PitchController::TickUpdate() {
-    input->TickUpdate(ball->IsBallInAir(), isPlaying);
-    level->TickUpdate();
-    ball->TickUpdate(shot.outcome, shot.ballType);
-    const Vector3 place = ball->GetTransform().Position();
-    camera->TickUpdate(place);
-    targets->TickUpdate();
-    goalkeeper->TickUpdate(place, ball->Velocity(), ball->ConstantCurveForce());
-    fans->TickUpdate();
-}
+void PitchController::TickUpdate() { actors.Tick(isPlaying, shot.outcome, shot.ballType); }
 
 void PitchController::Obliterate() { StopAllRoutines(); }
 
@@ -98,7 +83,7 @@ void PitchController::ReadSettings() {
     store.Reload(*BallPhysics::I());
     store.Reload(*SimulationSettings::I());
     settings = PitchSettings::I();
-    BallPhysics::I()->ApplyTo(*ball->GetComponent<RigidBody>());
+    BallPhysics::I()->ApplyTo(*actors.ball->GetComponent<RigidBody>());
 }
 
 void PitchController::Deal(const Situation& situation) {
@@ -126,7 +111,7 @@ void PitchController::StartShot(ZoneType zone) {
     constexpr int BallTypes = int(BallType::Student) + 1;
     shot = {.number = shot.number + 1, .zone = zone, .ballType = BallType(zonesDone % BallTypes)};
     Time::SetScale(1);
-    ball->Reset();
+    actors.ball->Reset();
 
     shot.spot = MatchModelUtil::ChooseBallPosition(shot.zone, info);
     const WallPlayers wall = LevelControllerHelper::GenerateWallPlayers(
@@ -136,14 +121,9 @@ void PitchController::StartShot(ZoneType zone) {
     shot.wallPlayers = hasWall ? int(wall.players.size()) : 0;
     const bool hasGoalkeeper = step >= info.goalkeeperProgression.shootNumberWhenItIsShown;
 
-    ball->TickStart(shot.ballType, Between(settings->match.goalkeeperStrengthWorst,
+    actors.ball->TickStart(shot.ballType, Between(settings->match.goalkeeperStrengthWorst,
                                            settings->match.goalkeeperStrengthBest, keeperStats));
-    goalkeeper->TickStart(GoalkeeperWith(keeperStats), settings->match);
-    level->OnScenarioStarted(wall, shot.spot, {}, hasWall);
-    ball->OnScenarioStarted(shot.spot);
-    camera->OnScenarioStarted(shot.spot);
-    goalkeeper->OnScenarioStarted(hasGoalkeeper, shot.spot);
-    fans->OnScenarioStarted();
+    actors.goalkeeper->TickStart(GoalkeeperWith(keeperStats), settings->match);
 
     const std::vector<PostTarget> postTargets = info.postTargets ? info.postTargets->value : std::vector<PostTarget>();
     std::vector<MovingTarget> circles;
@@ -152,24 +132,22 @@ void PitchController::StartShot(ZoneType zone) {
     definitions = MatchModelUtil::CalculateTargetPoints(
         postTargets, circles, goals, comboLength, ShotsForComboStart, previousGoalType, false,
         settings->match.maxShotsForStreak, settings->match.bonusPointsPerStreak);
-    targets->OnScenarioStarted(step, definitions, hasWall, hasGoalkeeper, shot.spot.x < 0);
+    actors.StartScenario(wall, shot.spot, {}, hasWall, hasGoalkeeper, step, definitions);
     PlaySound(&AudioClipBank::Whistle);
 }
 
 void PitchController::CalculateKick(InputController::InputData& data) {
-    ball->CalculateKickParameters(
-        data, Between(settings->match.minShootPower, settings->match.maxShootPower, settings->shooterStats));
+    actors.Kick(data, settings->match, Player::GetStatNormalizedValue(settings->shooterStats));
 }
 
 void PitchController::CalculateCurve(InputController::InputData& data) {
-    ball->CalculateCurveParameters(
-        data, Between(settings->match.minCurvePower, settings->match.maxCurvePower, settings->shooterStats));
+    actors.Curve(data, settings->match, Player::GetStatNormalizedValue(settings->shooterStats));
 }
 
 void PitchController::OnBallShot() {
-    level->OnBallShot();
-    camera->OnBallShot(std::fabs(shot.spot.z));
-    goalkeeper->OnBallShot(ball->GetTransform().Position());
+    actors.level->OnBallShot();
+    actors.camera->OnBallShot(std::fabs(shot.spot.z));
+    actors.goalkeeper->OnBallShot(actors.ball->GetTransform().Position());
     StartRoutine(FinishShotAfterDelay());
     PlaySound(&AudioClipBank::BallShot);
 }
@@ -182,7 +160,7 @@ Routine PitchController::FinishShotAfterDelay() {
 }
 
 void PitchController::OnGoalScored(Vector3 crossing) {
-    const std::vector<Ref<TargetRenderer>> hits = GetTargetsHit(targets->Targets(), crossing);
+    const std::vector<Ref<TargetRenderer>> hits = GetTargetsHit(actors.targets->Targets(), crossing);
     shot.outcome = ScenarioOutcomes::Goal;
     shot.crossing = crossing;
     shot.goalType = CheckGoalType(hits);
@@ -192,10 +170,10 @@ void PitchController::OnGoalScored(Vector3 crossing) {
     score += shot.points;
     ++goals;
     timeOfGoal = Time::Now();
-    camera->OnGoalScored(shot.goalType, false);
-    targets->OnGoalScored(hits);
-    fans->OnGoalScored();
-    goalkeeper->OnShotDecided(true);
+    actors.camera->OnGoalScored(shot.goalType, false);
+    actors.targets->OnGoalScored(hits);
+    actors.fans->OnGoalScored();
+    actors.goalkeeper->OnShotDecided(true);
     PlaySound(&AudioClipBank::GoalScoreCrowdCheer);
 }
 
@@ -203,12 +181,12 @@ void PitchController::OnOutOfBounds(Vector3) {
     if (shot.outcome != ScenarioOutcomes::NotDecided)
         return;
     shot.outcome = ScenarioOutcomes::BallOutOfBounds;
-    goalkeeper->OnShotDecided(false);
+    actors.goalkeeper->OnShotDecided(false);
 }
 
 void PitchController::OnGoalkeeperHit() {
     shot.hitGoalkeeper = true;
-    goalkeeper->OnShotDecided(false);
+    actors.goalkeeper->OnShotDecided(false);
 }
 
 void PitchController::OnPostHit() {
@@ -218,12 +196,12 @@ void PitchController::OnPostHit() {
 
 void PitchController::OnWallHit() {
     shot.hitWall = true;
-    camera->BallHitTheWallHandler();
+    actors.camera->BallHitTheWallHandler();
 }
 
 void PitchController::OnIntroFinished() {
     isPlaying = true;
-    targets->HidePostIndicators();
+    actors.targets->HidePostIndicators();
 }
 
 void PitchController::FinishShot() {
@@ -258,9 +236,7 @@ void PitchController::GrowHarder(bool isGoal) {
 }
 
 void PitchController::ClearPitch() {
-    level->OnScenarioFinished(shot.outcome);
-    ball->OnScenarioFinished();
-    camera->OnScenarioFinished();
+    actors.FinishScenario(shot.outcome);
 }
 
 // Where in a range a player with these stats stands.

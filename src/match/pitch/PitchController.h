@@ -1,6 +1,7 @@
 #pragma once
 
 #include "match/controllers/BaseMatchController.h"
+#include "match/controllers/MatchActors.h"
 #include "match/controllers/MatchControllerManager.h"
 #include "match/pitch/PitchSettings.h"
 
@@ -79,13 +80,7 @@ private:
     static float Between(float worst, float best, float stats);
 
     Ref<PitchSettings> settings;
-    Ref<LevelController> level;
-    Ref<InputController> input;
-    Ref<BallController> ball;
-    Ref<CameraController> camera;
-    Ref<TargetController> targets;
-    Ref<GoalkeeperController> goalkeeper;
-    Ref<FansController> fans;
+    MatchActors actors;
 
     Shot shot;
     std::vector<TargetDefinition> definitions; // of its targets
