@@ -13,6 +13,7 @@
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/AutofitUtil.h"
+#include "ui/layout/NLayoutSettings.h"
 #include "ui/render/text/UILabel.h"
 
 using Kavrin::Util::BaseLib::NTime;
@@ -52,7 +53,9 @@ void SinglePlayerExtraLifePopup::Initialize(std::optional<std::int64_t> gemPrice
     btnWatchVideoAd->SetVisibleEnabledAndIncludeInLayout(canWatchVideo);
     adWillPlayAfterLabel->SetVisibleEnabledAndIncludeInLayout(canWatchVideo);
     AutofitUtil::FitToVerticalLayout(contentGroup);
-    AutofitUtil::FitToVerticalLayout(contentGroup->Parent());
+    const Ref<NGroup> rows = contentGroup->Parent();
+    AutofitUtil::FitToVerticalLayout(rows);
+    rows->Parent()->SetHeight(rows->LayoutSettings()->TopOffset.Value() + rows->Height());
     MyComponent()->ForceResize();
 
     SafeSubscribe(Ref<IEventDispatcher>(btnBuyForGems), MouseEvents::OnClick,
