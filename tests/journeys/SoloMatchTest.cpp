@@ -2,7 +2,13 @@
 
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ResourcesModel.h"
+#include "platform/base/Clock.h"
 #include "platform/device/services/RewardedVideos.h"
+#include "server/LocalServer.h"
+#include "settings/deployment/Deployment.h"
+
+#include <cstdlib>
+#include <filesystem>
 
 namespace {
 
@@ -108,6 +114,43 @@ TEST_F(SoloMatchJourney, AVideoPaysForALife) {
     EXPECT_EQ(Video::shown, 1);
     Tap("Claim/Button");
     WaitFor("TabBar");
+}
+
+// What a match had brought when the connection broke isn't lost.
+TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
+    areErrorsExpected = true;
+    const auto openServer = [this](int port) {
+        server.reset();
+        server = std::make_unique<LocalServer>(LocalServer::Options{
+            .port = port,
+            .game = {.players = std::filesystem::path(std::getenv("HOME")) / "players.db",
+                     .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
+        return server->Port();
+    };
+    const int port = openServer(0);
+    Deployment::Set({.localPort = port});
+    Start();
+    WaitFor("TabBar");
+    const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
+    Tap("Play/Button");
+    Tap("Ways/Solo");
+    WaitFor("Header/Pause");
+    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+    for (int shot = 0; shot < 60 && match.CurrentCoins() == 0 && !match.LostAllLives(); ++shot) {
+        const int number = match.ShotNumber();
+        Do(shot % 2 ? "0 swipe 0.5 0.3 to 0.55 0.53 in 0.25" : "0 swipe 0.5 0.3 to 0.52 0.53 in 0.2");
+        host->StepUntil([&] { return match.ShotNumber() != number || match.LostAllLives(); }, 6);
+    }
+    const std::int64_t earned = match.CurrentCoins();
+    ASSERT_GT(earned, 0);
+    Rest(1);
+    server.reset();
+    WaitFor("Card/Content/Message");
+    Look("solo_connection_lost");
+    openServer(port);
+    Tap("Buttons/Confirm");
+    WaitFor("TabBar");
+    EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 400 + earned);
 }
 
 // Away from a running match, and back into one.
