@@ -4,6 +4,7 @@
 #include "match/level/LevelControllerHelper.h"
 #include "match/level/TXRandom.h"
 #include "match/rules/MatchModelUtil.h"
+#include "platform/math/Random.h"
 
 namespace {
 
@@ -151,10 +152,6 @@ TEST_F(WallTest, ItsPlayersFaceTheBallInSizesOfTheMatch) {
 
 TEST_F(WallTest, ItsPlayersWatchTheBallUntilItComesClose) {
     const Vector3 spot{0, 0, -20};
-    TXRandom::Initialize(3);
-    ball->OnScenarioStarted({4, 0, -16});
-    level->OnScenarioStarted(MakeWall(spot, 7), spot, {}, true);
-    Step(60);
     // The largest angle between where one of them looks and the ball.
     const auto mostAside = [this] {
         float most = 0;
@@ -169,7 +166,18 @@ TEST_F(WallTest, ItsPlayersWatchTheBallUntilItComesClose) {
         }
         return most;
     };
-    EXPECT_LT(mostAside(), 8); // a neck doesn't turn further, whatever pose he has drawn
+    // Whichever way each of them waits.
+    for (const std::uint32_t seed : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12}) {
+        SCOPED_TRACE(seed);
+        TXRandom::Initialize(3);
+        Random::Shared() = Random(seed);
+        ball->OnScenarioStarted({4, 0, -16});
+        level->OnScenarioStarted(MakeWall(spot, 7), spot, {}, true);
+        for (int i = 0; i < 3; ++i) {
+            Step(40);
+            EXPECT_LT(mostAside(), 5);
+        }
+    }
     std::optional<float> atHit;
     ball->OnWallHit += Bind(this, [&] { atHit = atHit.value_or(mostAside()); });
     Shoot(spot, "0.1 swipe 0.5 0.2 to 0.5 0.5 in 0.5");

@@ -8,6 +8,7 @@ DESCRIBE(AudioClipBank) {
         .Field("BallShot", &AudioClipBank::BallShot)
         .Field("CrowdLoop", &AudioClipBank::CrowdLoop)
         .Field("GoalScoreCrowdCheer", &AudioClipBank::GoalScoreCrowdCheer)
+        .Field("CrowdSigh", &AudioClipBank::CrowdSigh)
         .Field("PostHit", &AudioClipBank::PostHit)
         .Field("MainTheme", &AudioClipBank::MainTheme)
         .Field("ButtonClick", &AudioClipBank::ButtonClick)

@@ -12,6 +12,7 @@ public:
     Ref<Sound> BallShot;
     Ref<Sound> CrowdLoop;
     Ref<Sound> GoalScoreCrowdCheer;
+    Ref<Sound> CrowdSigh;
     Ref<Sound> PostHit;
     Ref<Sound> MainTheme;
     Ref<Sound> ButtonClick;

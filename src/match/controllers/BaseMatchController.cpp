@@ -1,6 +1,8 @@
 #include "match/controllers/BaseMatchController.h"
 
 #include "analytics/tracking/TXAnalytics.h"
+#include "engine/audio/AudioClipBank.h"
+#include "engine/audio/SoundManager.h"
 #include "engine/device/StoreData.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/frame/NEngineEvents.h"
@@ -9,6 +11,8 @@
 #include "squad/cards/Player.h"
 
 using namespace Kavrin::Util::EngineLib;
+using Kavrin::Audio::AudioClipBank;
+using Kavrin::Audio::SoundManager;
 
 DESCRIBE(BaseMatchController) { type.Base<BehaviourProxyEventDispatcher>(); }
 
@@ -20,6 +24,14 @@ void BaseMatchController::HandleStart() {
 void BaseMatchController::HandleDestroy() {
     BehaviourProxyEventDispatcher::HandleDestroy();
     applicationEnteredBackground = false;
+}
+
+void BaseMatchController::PlaySound(Ref<Sound> AudioClipBank::*clip) {
+    SoundManager::Instance().Play((*AudioClipBank::I()).*clip, 1);
+}
+
+void BaseMatchController::PlayCrowdLoop() {
+    SoundManager::Instance().PlayBackgroundMusicLoop(AudioClipBank::I()->CrowdLoop, 0.5f);
 }
 
 std::vector<Ref<TargetRenderer>> BaseMatchController::GetTargetsHit(

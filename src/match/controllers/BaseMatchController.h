@@ -6,6 +6,11 @@
 
 #include <memory>
 
+class Sound;
+namespace Kavrin::Audio {
+class AudioClipBank;
+}
+
 // What the controllers of all modes share. A controller drives the actors of the battle scene: in every frame input,
 // wall, ball, camera, targets, goalkeeper and crowd, in this order.
 class BaseMatchController : public Kavrin::Util::EngineLib::BehaviourProxyEventDispatcher {
@@ -33,6 +38,11 @@ public:
     void StopStopwatch(MatchMode mode);
 
 protected:
+    // By its name in the bank.
+    static void PlaySound(Ref<Sound> Kavrin::Audio::AudioClipBank::*clip);
+    // The stadium's murmur, as long as the match takes.
+    static void PlayCrowdLoop();
+
     void HandleStart() override;
     void HandleDestroy() override;
 

@@ -69,8 +69,11 @@ std::span<const Matrix4x4> BallWatcher::BoneMatrices() const {
         return own;
     bones.assign(own.begin(), own.end());
     const Vector3 now = Normalized(own[std::size_t(head.index)].TransformDirection(Vector3::Forward));
+    // What holds him back is his trunk, not where he would look without the ball.
+    const Vector3 aim = RotateTowards(Quaternion::Identity, Quaternion::FromToRotation(Vector3::Forward, gaze), MostTurn) *
+                        Vector3::Forward;
     const Quaternion whole =
-        RotateTowards(Quaternion::Identity, Quaternion::FromToRotation(now, gaze), MostTurn * SmoothStep(0, 1, share));
+        Slerp(Quaternion::Identity, Quaternion::FromToRotation(now, aim), SmoothStep(0, 1, share));
     const auto turn = [this](const Quaternion& rotation, const Joint& about, std::initializer_list<int> joints) {
         const Vector3 place = bones[std::size_t(about.index)].TransformPoint(about.place);
         const Matrix4x4 matrix =

@@ -1,7 +1,6 @@
 #include "match/pitch/PitchController.h"
 
 #include "engine/audio/AudioClipBank.h"
-#include "engine/audio/SoundManager.h"
 #include "match/ball/BallPhysics.h"
 #include "match/level/LevelControllerHelper.h"
 #include "match/level/TXRandom.h"
@@ -15,7 +14,6 @@
 #include <algorithm>
 
 using Kavrin::Audio::AudioClipBank;
-using Kavrin::Audio::SoundManager;
 
 namespace {
 
@@ -23,8 +21,6 @@ namespace {
 constexpr int ShotsForComboStart = 2;
 // So long the next ball waits after a goal, even if this one rolled in late.
 constexpr double CelebrationSeconds = 1;
-
-void PlaySound(Ref<::Sound> AudioClipBank::*clip) { SoundManager::Instance().Play((*AudioClipBank::I()).*clip, 1); }
 
 Ptr<Player> GoalkeeperWith(float stats) {
     const auto card = MakePtr<PlayerMessage>();
@@ -70,7 +66,7 @@ void PitchController::Initialize(MatchControllerManager& scene) {
     StartShot(NextZone());
     actors.camera->StartIntro();
     actors.targets->ShowPostIndicators();
-    SoundManager::Instance().PlayBackgroundMusicLoop(AudioClipBank::I()->CrowdLoop, 0.5f);
+    PlayCrowdLoop();
 }
 
 void PitchController::TickUpdate() { actors.Tick(isPlaying, shot.outcome, shot.ballType); }

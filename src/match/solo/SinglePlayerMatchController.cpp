@@ -2,7 +2,6 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "engine/audio/AudioClipBank.h"
-#include "engine/audio/SoundManager.h"
 #include "home/settings/SettingsModel.h"
 #include "match/controllers/MatchControllerManager.h"
 #include "match/hud/MatchUI.h"
@@ -17,12 +16,10 @@
 #include "squad/cards/Player.h"
 
 using Kavrin::Audio::AudioClipBank;
-using Kavrin::Audio::SoundManager;
 using Kavrin::Torvane::SceneManagerTX;
 
 DESCRIBE(SinglePlayerMatchController) { type.Base<BaseMatchController>(); }
 
-static void PlaySound(Ref<::Sound> AudioClipBank::*clip) { SoundManager::Instance().Play((*AudioClipBank::I()).*clip, 1); }
 
 void SinglePlayerMatchController::Register() {
     MatchControllerManager::SetInitializer(MatchMode::Single, [](MatchControllerManager& scene) -> Ref<BaseMatchController> {
@@ -96,7 +93,7 @@ void SinglePlayerMatchController::StartMatch() {
     isIntroRunning = true;
     actors.camera->StartIntro();
     actors.targets->ShowPostIndicators();
-    SoundManager::Instance().PlayBackgroundMusicLoop(AudioClipBank::I()->CrowdLoop, 0.5f);
+    PlayCrowdLoop();
 }
 
 void SinglePlayerMatchController::StartNextScenario() {

@@ -2,8 +2,8 @@
 
 #include "match/ball/BallController.h"
 
-// How the crowd looks on: it sways while nothing happens, rises with a shot and jumps after a goal. Only its material
-// changes.
+// How the crowd takes part: it sways while nothing happens, rises with a shot, jumps after a goal, and sighs when a ball
+// goes past that nobody saved. Only its material changes.
 class CrowdMood final : public Component {
     REFLECTED(CrowdMood);
 
@@ -13,12 +13,15 @@ protected:
 
 private:
     void Cheer(float howMuch) { joy = std::max(joy, howMuch); }
-    void OnBallShot() { Cheer(0.15f); }
-    void OnNearMiss() { Cheer(0.4f); }
-    void OnGoalScored(Vector3) { Cheer(1.6f); }
+    void OnBallShot();
+    void OnHitGoalkeeper();
+    void OnPostHit() { Cheer(0.4f); }
+    void OnGoalScored(Vector3);
+    void OnOutOfBounds(Vector3);
 
     Ref<BallController> ball;
     std::vector<Ref<MeshRenderer>> crowd;
 
+    bool isHoping = false; // for the ball that flies
     float joy = 0; // 0 to 1; above it the crowd goes on jumping for a while
 };
