@@ -103,12 +103,15 @@ void CameraController::TickUpdate(const Vector3& ballPosition) {
     RevertCameraShakeFromLastFrame();
     if (shouldFollowTheBall)
         FollowTheBall(ballPosition);
+    if (shouldLookAfterTheBall)
+        LookAfterTheBall(ballPosition);
     if (shakeDuration > 0)
         ShakeTheCamera();
 }
 
 void CameraController::OnBallShot(float ballDistanceToGoal) {
     shouldFollowTheBall = true;
+    shouldLookAfterTheBall = false;
     ballTrackingPassedTime = 0;
     ballInitialDistanceToGoal = ballDistanceToGoal;
     currentSpeed = 0;
@@ -140,6 +143,28 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
 
     if (shouldAnimateFlare && FlareAlpha() > 0)
         UpdateFlare(percent);
+}
+
+void CameraController::BallHitTheWallHandler() {
+    shouldFollowTheBall = false;
+    shouldLookAfterTheBall = true;
+}
+
+// Not when it comes back: that would whirl the stadium round.
+void CameraController::LookAfterTheBall(const Vector3& ballPosition) {
+    constexpr float TurnInSecond = 3;
+    constexpr float MostAside = 35; // degrees from the goal
+    const Vector3 place = GetTransform().Position();
+    const Vector3 toBall = ballPosition - place;
+    const Vector3 toGoal = -place;
+    if (Dot(Normalized(toBall), Normalized(toGoal)) < 0.3f)
+        return;
+    const auto yawOf = [](const Vector3& way) { return std::atan2(way.x, way.z) * RadiansToDegrees; };
+    const float aside = std::remainder(yawOf(toBall) - yawOf(toGoal), 360.0f);
+    const Quaternion rotation = GetTransform().Rotation();
+    const Vector3 angles = rotation.EulerAngles();
+    const Quaternion aim = Quaternion::Euler(angles.x, yawOf(toGoal) + Clamp(aside, -MostAside, MostAside), angles.z);
+    GetTransform().SetRotation(Slerp(rotation, aim, Clamp01(TurnInSecond * Time::Delta())));
 }
 
 void CameraController::UpdateFlare(float percent) {

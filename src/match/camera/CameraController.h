@@ -25,9 +25,10 @@ public:
     void StartIntro();
     void TickUpdate(const Vector3& ballPosition);
     void OnBallShot(float ballDistanceToGoal);
-    void BallHitTheWallHandler() { shouldFollowTheBall = false; }
+    // It stays where it is, and only looks after the ball.
+    void BallHitTheWallHandler();
     void OnGoalScored(GoalType goalType, bool vibrationEnabled);
-    void OnScenarioFinished() { shouldFollowTheBall = false; }
+    void OnScenarioFinished() { shouldFollowTheBall = shouldLookAfterTheBall = false; }
 
     // A way round the pitch and upwards, for introductions that take longer.
     Routine AnimateCameraGoingUp(float duration);
@@ -47,6 +48,7 @@ private:
     void SetFlareAlpha(float value);
     Routine AnimateIntro();
     void FollowTheBall(const Vector3& ballPosition);
+    void LookAfterTheBall(const Vector3& ballPosition);
     void UpdateFlare(float percent);
     void ShakeTheCamera();
     void RevertCameraShakeFromLastFrame();
@@ -55,6 +57,7 @@ private:
     Ref<MeshRenderer> flareRenderer; // its material has a "_TintColor"
 
     bool shouldFollowTheBall = false;
+    bool shouldLookAfterTheBall = false;
     float ballTrackingPassedTime = 0;
     float ballInitialDistanceToGoal = 0;
     float currentSpeed = 0;
