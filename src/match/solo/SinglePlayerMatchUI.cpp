@@ -14,6 +14,7 @@
 #include "squad/cards/PlayerRenderer.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/navigation/BackButtonNavigation.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/text/UILabel.h"
 
@@ -109,9 +110,9 @@ void SinglePlayerMatchUI::EndGame() {
 void SinglePlayerMatchUI::ShowEndPopup() { SinglePlayerEndPopup::Show(matchModel->CurrentCoins()); }
 
 void SinglePlayerMatchUI::PauseGame() {
-    // A popup of the match is open, or comes as soon as the last life is gone.
+    // Popups of the match come as soon as the last life is gone.
     const bool isOver = matchModel->LostAllLives() && matchModel->GetMatchStatus() != MatchStatus::Paused;
-    if (MatchPopup::IsAnyOpen() || isOver)
+    if (PopupManager::Instance().PopupsAreActive() || MatchPopup::IsAnyOpen() || isOver)
         return;
     SinglePlayerMatchPausePopup::Show();
     Dispatch(PauseSinglePlayer);
