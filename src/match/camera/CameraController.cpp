@@ -153,7 +153,7 @@ void CameraController::BallHitTheWallHandler() {
 // Not when it comes back: that would whirl the stadium round.
 void CameraController::LookAfterTheBall(const Vector3& ballPosition) {
     constexpr float TurnInSecond = 3;
-    constexpr float MostAside = 35; // degrees from the goal
+    constexpr float MostAside = 22; // degrees from the goal
     const Vector3 place = GetTransform().Position();
     const Vector3 toBall = ballPosition - place;
     const Vector3 toGoal = -place;
