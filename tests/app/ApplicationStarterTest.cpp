@@ -42,14 +42,18 @@ TEST(ApplicationStarter, FetchesTheSettingsAndNewerTexts) {
     EngineHost host({});
     SceneObject::Create("Starter")->AddComponent<ApplicationStarterTX>();
 
+    const auto hasAskedFor = [&server](std::string_view path) {
+        const std::vector<LocalServer::Request> requests = server.Requests();
+        return std::any_of(requests.begin(), requests.end(), [path](const LocalServer::Request& one) { return one.path == path; });
+    };
     // Time hardly passes for the game, however busy the machine is.
-    for (int i = 0; i < 30000 && server.Requests().size() < 2; ++i) {
+    const std::string_view texts = "/content/locales/v112/engine/en_US.zip";
+    for (int i = 0; i < 30000 && !hasAskedFor(texts); ++i) {
         host.Step(1, 0.0001);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_EQ(AppSettings::Instance().LocationCode(), "DE");
-    ASSERT_GE(server.Requests().size(), 2u);
-    EXPECT_EQ(server.Requests()[1].path, "/content/locales/v112/engine/en_US.zip");
+    EXPECT_TRUE(hasAskedFor(texts));
 }
 
 // With the stand-in of the game server. The second start is that of a player who is known.

@@ -48,7 +48,8 @@ public:
         server.Transact([&] { CountLeaguePoints(*server.Find(id), arena, hasWon); });
     }
     int Place() {
-        for (const LeaderboardMember& member : Tables().weekly->members)
+        const GetLeaderboardsResponse tables = Tables();
+        for (const LeaderboardMember& member : tables.weekly->members)
             if (member.userInfo.userIdentity.userId == id)
                 return member.position;
         return 0;
