@@ -6,10 +6,10 @@
 
 namespace {
 
-std::string Days(int value) { return Format(NLocalization::Get("leaderboard_labelDays"), value); }
-std::string Hours(int value) { return Format(NLocalization::Get("leaderboard_labelHours"), value); }
-std::string Minutes(int value) { return Format(NLocalization::Get("leaderboard_labelMinutes"), value); }
-std::string Seconds(int value) { return Format(NLocalization::Get("loginRewardPopup_labelSeconds"), value); }
+std::string Days(int value) { return NLocalization::Get("leaderboard_labelDays", {std::to_string(value)}); }
+std::string Hours(int value) { return NLocalization::Get("leaderboard_labelHours", {std::to_string(value)}); }
+std::string Minutes(int value) { return NLocalization::Get("leaderboard_labelMinutes", {std::to_string(value)}); }
+std::string Seconds(int value) { return NLocalization::Get("loginRewardPopup_labelSeconds", {std::to_string(value)}); }
 std::string WholeSeconds(TimeSpan time) { return Seconds(CeilToInt(float(time.TotalSeconds()))); }
 
 // As two digits.

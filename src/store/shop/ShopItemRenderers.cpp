@@ -11,8 +11,6 @@
 #include "ui/input/MouseEvents.h"
 #include "ui/render/images/UITexture.h"
 
-using Kavrin::Util::BaseLib::StringExtensions::SwapPlaceholders;
-
 DESCRIBE(GemItemRenderer) {
     type.Base<NRendererOf<Ptr<Kavrin::Payments::TokenOffer>>>()
         .PrivateField("gemImage", &GemItemRenderer::gemImage)
@@ -75,7 +73,7 @@ void CoinItemRenderer::DataChanged(const Ptr<CoinShopItem>* item) {
     percentageGroup->SetVisibleAndIncludeInLayout(hasDiscount);
     oldAmountGroup->SetVisible(hasDiscount);
     if (hasDiscount) {
-        percentageLabel->Label()->SetText(SwapPlaceholders(NLocalization::Get("shop_discount"), offer.discountPercentage));
+        percentageLabel->Label()->SetText(NLocalization::Get("shop_discount", {std::to_string(offer.discountPercentage)}));
         ShowOldAmount(oldAmountLabel, offer.oldCoinAmount);
     }
     amountLabel->Label()->SetText(Grouped(offer.coinAmount));

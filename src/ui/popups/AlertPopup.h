@@ -8,7 +8,7 @@ class NLabel;
 // Says something, and asks for one of up to three answers:
 //
 //     AlertPopupInfo info = AlertPopupInfo::YesNoPopup;
-//     info.Message = NLocalization::Get("...");
+//     info.Message = question;
 //     AlertPopup::Show(info, Bind<&Shop::OnAnswer>(this));
 class AlertPopup : public Popup {
 public:
