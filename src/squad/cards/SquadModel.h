@@ -4,29 +4,9 @@
 #include "online/models/GameModel.h"
 #include "online/records/Currencies.h"
 #include "squad/cards/Player.h"
+#include "squad/records/SquadRequests.h"
 
 #include <map>
-
-struct SelectPlayerRequest {
-    int playerId = 0;
-    ZoneType zoneId{};
-
-    REFLECT(SelectPlayerRequest, playerId, zoneId);
-};
-
-struct UpgradePlayerRequest {
-    int playerId = 0;
-    std::int64_t priceInCoins = 0; // that the player was shown
-
-    REFLECT(UpgradePlayerRequest, playerId, priceInCoins);
-};
-
-struct UpgradePlayerResponse {
-    SquadInfo squad;
-    Currencies currencies;
-
-    REFLECT(UpgradePlayerResponse, squad, currencies);
-};
 
 // The player's footballers: all cards, and the one that plays in each zone. Each answer with a squad makes new cards.
 class SquadModel final : public GameModel<SquadModel> {

@@ -3,8 +3,6 @@
 #include "online/records/Currencies.h"
 #include "squad/records/PlayerRecords.h"
 
-#include <optional>
-
 struct SelectPlayerRequest {
     int playerId = 0;
     ZoneType zoneId{};
@@ -20,8 +18,8 @@ struct UpgradePlayerRequest {
 };
 
 struct UpgradePlayerResponse {
-    Ptr<SquadInfo> squad;
-    std::optional<Currencies> currencies;
+    SquadInfo squad;
+    Currencies currencies;
 
     REFLECT(UpgradePlayerResponse, squad, currencies);
 };
