@@ -84,9 +84,9 @@ void SquadScreenUI::SetupUpgradeIconsAnimation() {
         return;
     const auto move = [](float progress) {
         for (const Ref<UISprite>& icon : PlayerRenderer::UpgradeIconsForAnimation()) {
-            if (!icon)
+            const Ref<NComponent> component = icon ? icon->GetComponent<NComponent>() : nullptr;
+            if (!component || !component->GlobalVisible()) // on another page, for instance
                 continue;
-            const Ref<NComponent> component = icon->GetComponent<NComponent>();
             component->LayoutSettings()->BottomOffset.SetRelative(std::lerp(0.3f, 0.4f, progress));
             component->Parent()->ForceResize();
         }
