@@ -2,6 +2,8 @@
 
 #include "core/logger/NLog.h"
 #include "engine/timers/Ticker.h"
+#include "events/EventsModel.h"
+#include "events/saga/SagaEventModel.h"
 #include "events/tutorial/TutorialModel.h"
 #include "home/settings/LanguageModel.h"
 #include "home/settings/SettingsModel.h"
@@ -30,6 +32,7 @@ UserStateModel::UserStateModel()
           &BallsModel::Instance(),      &TutorialModel::Instance(),
           &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
           &SingleplayerMatchModel::Instance(), &VideoAdsService::Instance(),
+          &EventsModel::Instance(),     &SagaEventModel::Instance(),
       } {}
 
 static void ReportFailure(const char* what, const IGameModel& model) {

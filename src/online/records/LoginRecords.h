@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/device/DeviceRecord.h"
+#include "events/EventInfo.h"
 #include "login/records/UserRecords.h"
 #include "online/records/Currencies.h"
 #include "squad/records/BallRecords.h"
@@ -77,8 +78,10 @@ struct LoginResponse {
     std::vector<Ptr<MatchPackInfo>> matchPacks;
     Ptr<DivisionInfo> divisionInfo;
     Ptr<DailyLoginRewardsInfo> dailyLoginRewardsInfo;
+    std::optional<std::vector<Ptr<EventInfo>>> activeEvents;
 
     REFLECT(LoginResponse, locale, currencies, justRegistered, sessionId, worldId, soundEnabled,
             tutorialShotExplanationFinished, tutorialMetaExplanationFinished, userInfoExtended, squad, status,
-            ballsInventory, trackingId, freeGiftReward, goalGiftReward, matchPacks, divisionInfo, dailyLoginRewardsInfo);
+            ballsInventory, trackingId, freeGiftReward, goalGiftReward, matchPacks, divisionInfo, dailyLoginRewardsInfo,
+            activeEvents);
 };

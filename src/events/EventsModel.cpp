@@ -1,0 +1,44 @@
+#include "events/EventsModel.h"
+
+#include "core/time/TimeUtils.h"
+#include "engine/preferences/PreferenceVariables.h"
+#include "online/records/LoginRecords.h"
+
+using Kavrin::Util::BaseLib::TimeUtils;
+using Kavrin::Util::EngineLib::PreferenceVariables;
+
+void EventsModel::Initialize(const LoginResponse& response) {
+    GameModel::Initialize(response);
+    ActiveEvents = response.activeEvents;
+}
+
+void EventsModel::Clear() {
+    GameModel::Clear();
+    if (ActiveEvents)
+        ActiveEvents->clear();
+}
+
+Ptr<EventInfo> EventsModel::GetEvent(const std::string& eventId) const {
+    if (ActiveEvents)
+        for (const Ptr<EventInfo>& event : *ActiveEvents)
+            if (event->eventId == eventId)
+                return event;
+    return nullptr;
+}
+
+Ptr<EventInfo> EventsModel::NextEventForInformingTheUser() const {
+    if (ActiveEvents)
+        for (const Ptr<EventInfo>& event : *ActiveEvents) {
+            auto& lastTime = PreferenceVariables::GetLong(TimestampKey(event->eventId));
+            if (!lastTime.HasValue() || EventInfo::Now() - lastTime.Value() >= TimeUtils::MilisecondsInDay)
+                return event;
+        }
+    return nullptr;
+}
+
+void EventsModel::RemoveActiveEvent(const std::string& eventId) {
+    if (!ActiveEvents)
+        return;
+    std::erase_if(*ActiveEvents, [&](const Ptr<EventInfo>& event) { return event->eventId == eventId; });
+    Dispatch(EventsUpdated);
+}
