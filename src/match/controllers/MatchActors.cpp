@@ -19,11 +19,12 @@ void MatchActors::Tick(bool isPlaying, ScenarioOutcomes outcome, BallType ballTy
 
 void MatchActors::StartScenario(const WallPlayers& wall, const Vector3& spot, const BallInfo& matchBall, bool hasWall,
                                 bool hasGoalkeeper, int shotNumber,
-                                const std::vector<TargetDefinition>& definitions) const {
+                                const std::vector<TargetDefinition>& definitions,
+                                const std::optional<Vector3>& goalkeeperPlace) const {
     level->OnScenarioStarted(wall, spot, matchBall, hasWall);
     ball->OnScenarioStarted(spot);
     camera->OnScenarioStarted(spot);
-    goalkeeper->OnScenarioStarted(hasGoalkeeper, spot);
+    goalkeeper->OnScenarioStarted(hasGoalkeeper, spot, goalkeeperPlace);
     fans->OnScenarioStarted();
     targets->OnScenarioStarted(shotNumber, definitions, hasWall, hasGoalkeeper, spot.x < 0);
 }

@@ -18,7 +18,8 @@ struct MatchActors {
     void Tick(bool isPlaying, ScenarioOutcomes outcome, BallType ballType) const;
     // A shot begins.
     void StartScenario(const WallPlayers& wall, const Vector3& spot, const BallInfo& matchBall, bool hasWall,
-                       bool hasGoalkeeper, int shotNumber, const std::vector<TargetDefinition>& definitions) const;
+                       bool hasGoalkeeper, int shotNumber, const std::vector<TargetDefinition>& definitions,
+                       const std::optional<Vector3>& goalkeeperPlace = {}) const;
     void FinishScenario(ScenarioOutcomes outcome) const;
 
     // With a stat from 0 to 1.
