@@ -133,6 +133,9 @@ Json GameServer::Login(const std::shared_ptr<Connection>& connection, const Json
     if (isNew)
         id = store.AddPlayer();
     Json answer = Json::Object().Set("status", 1).Set("justRegistered", isNew);
+    if (isNew)
+        for (const auto& run : registrations)
+            run(*Find(id), body);
     for (const auto& add : logins)
         add(*Find(id), answer);
     if (isNew && identity["id"].IsText())

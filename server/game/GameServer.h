@@ -50,6 +50,8 @@ public:
     explicit GameServer(Options options);
     ~GameServer();
 
+    // A player's first login, with what it asked.
+    void OnRegistered(std::function<void(ServedPlayer&, const Json& request)> run) { registrations.push_back(std::move(run)); }
     // What a subject adds to the answer of "login", and what it does once that has left.
     void OnLogin(std::function<void(ServedPlayer&, Json& answer)> add) { logins.push_back(std::move(add)); }
     void AfterLogin(std::function<void(ServedPlayer&)> run) { afterLogins.push_back(std::move(run)); }
@@ -110,6 +112,7 @@ private:
     PlayerStore store;
     Random dice;
     std::map<std::string, Json> world;
+    std::vector<std::function<void(ServedPlayer&, const Json&)>> registrations;
     std::vector<std::function<void(ServedPlayer&, Json&)>> logins;
     std::vector<std::function<void(ServedPlayer&)>> afterLogins;
     std::vector<std::function<void(ServedPlayer&)>> gone;

@@ -32,7 +32,7 @@ AccountState& AccountOf(ServedPlayer& player) {
     AccountState& account = player.State<AccountState>();
     if (account.name.empty()) {
         account.name = "Player " + std::to_string(player.Id());
-        account.trackingId = NewGuid();
+        account.trackingId = std::to_string(player.Id()); // a number, as invitations carry it
     }
     return account;
 }

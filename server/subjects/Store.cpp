@@ -2,6 +2,7 @@
 
 #include "online/channel/MessageEvents.h"
 #include "server/game/GameServer.h"
+#include "server/subjects/Saga.h"
 #include "server/subjects/Wallet.h"
 
 #include <charconv>
@@ -36,7 +37,7 @@ bool Deliver(ServedPlayer& player, const std::string& productId) {
             player.Push(MessageEvents::PaymentCompleted, Json::Object().Set("temporaryStates", Json::List({step})));
             return true;
         }
-    return false;
+    return GiveBoughtLives(player, productId);
 }
 
 } // namespace

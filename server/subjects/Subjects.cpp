@@ -9,6 +9,7 @@ void AddSubjects(GameServer& server) {
     AddBalls(server);
     AddPacks(server);
     AddSinglePlayer(server);
+    AddEvents(server);
     AddShop(server);
     AddVideos(server);
     AddWallet(server); // after all that pay somebody at his login

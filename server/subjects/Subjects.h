@@ -11,6 +11,7 @@ void AddSquad(GameServer& server);
 void AddBalls(GameServer& server);
 void AddPacks(GameServer& server);
 void AddSinglePlayer(GameServer& server);
+void AddEvents(GameServer& server);
 void AddShop(GameServer& server);
 void AddVideos(GameServer& server);
 void AddWallet(GameServer& server);

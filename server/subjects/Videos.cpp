@@ -29,7 +29,8 @@ VideosState& VideosOf(ServedPlayer& player) {
 }
 
 // Placements whose claims the server knows.
-constexpr const char* Placements[] = {"SinglePlayerNoLives", "MatchPackUnlockSpeedUp", "FreeBall", "GiftBox", "GoalPack"};
+constexpr const char* Placements[] = {"SinglePlayerNoLives", "MatchPackUnlockSpeedUp", "FreeBall", "GiftBox", "GoalPack",
+                                      "FreeLivesInSagaEvent"};
 
 bool IsSame(const VideoAdRewardInfo& left, const VideoAdRewardInfo& right) {
     return WriteDocumentJson(left) == WriteDocumentJson(right);

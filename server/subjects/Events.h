@@ -1,0 +1,17 @@
+#pragma once
+
+#include "events/EventInfo.h"
+#include "server/game/Player.h"
+
+// Each player has his own calendar, from his first login on: the free-kick cup, then the saga, which is announced on the cup's
+// last day, then its day to collect, and all of it again.
+
+struct ServedEvent {
+    EventInfo info;
+    std::int64_t round = 0; // how often the calendar has begun anew
+
+    EventPhase PhaseAt(std::int64_t now) const;
+};
+
+// What the calendar shows now of the event whose data are the world's file NAME.json: "freekick" or "saga".
+std::optional<ServedEvent> CurrentEvent(ServedPlayer& player, const char* name);
