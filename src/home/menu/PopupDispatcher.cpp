@@ -1,0 +1,21 @@
+#include "home/menu/PopupDispatcher.h"
+
+#include "engine/preferences/PreferenceVariables.h"
+#include "events/EventsModel.h"
+#include "login/user/UserModelTX.h"
+#include "store/widgets/EventInfoPopup.h"
+
+void PopupDispatcher::ShowEvent(const Ptr<EventInfo>& event) {
+    if (event->typeId == EventType::FreeKick)
+        EventInfoPopup::Show(event);
+}
+
+void PopupDispatcher::DispatchEventsForShowing() {
+    if (UserModelTX::Instance().RegisteredInThisSession())
+        return;
+    const Ptr<EventInfo> event = EventsModel::Instance().NextEventForInformingTheUser();
+    if (!event)
+        return;
+    ShowEvent(event);
+    Kavrin::Util::EngineLib::PreferenceVariables::GetLong(EventsModel::TimestampKey(event->eventId)).SetValue(EventInfo::Now());
+}

@@ -1,0 +1,104 @@
+#include "home/notifications/HomeScreenNotification.h"
+
+#include "core/easing/EasingFunctions.h"
+#include "core/time/NTime.h"
+#include "core/time/TimeUtils.h"
+#include "engine/resources/NResources.h"
+#include "engine/timers/Ticker.h"
+#include "online/feedback/ButtonClick.h"
+#include "platform/scene/Time.h"
+#include "settings/localization/TimeUtilsZu.h"
+#include "ui/controls/NExternalImage.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/layout/NLayoutSettings.h"
+#include "ui/render/images/UITexture.h"
+#include "ui/render/text/UILabel.h"
+
+using Kavrin::Util::Easing::EasingFunctions;
+using Kavrin::Util::EngineLib::Ticker;
+
+DESCRIBE(HomeScreenNotification) {
+    type.Base<NGroup>()
+        .PrivateField("lblTimeLeft", &HomeScreenNotification::lblTimeLeft)
+        .PrivateField("lblTitle", &HomeScreenNotification::lblTitle)
+        .PrivateField("timerContainer", &HomeScreenNotification::timerContainer)
+        .PrivateField("promotionExternalImage", &HomeScreenNotification::promotionExternalImage)
+        .PrivateField("promotionImage", &HomeScreenNotification::promotionImage)
+        .PrivateField("isLeft", &HomeScreenNotification::isLeft);
+}
+
+void HomeScreenNotification::OnStart() {
+    NGroup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnClick, Bind<&HomeScreenNotification::OnClick>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&HomeScreenNotification::UpdateTime>(this));
+}
+
+NLayoutSize& HomeScreenNotification::SideOffset() const {
+    return isLeft ? LayoutSettings()->LeftOffset : LayoutSettings()->RightOffset;
+}
+
+static bool IsAt(const NLayoutSize& offset, float pixels) { return std::abs(offset.Value() - pixels) < 0.01f; }
+
+bool HomeScreenNotification::IsShown() const { return IsAt(SideOffset(), 0); }
+bool HomeScreenNotification::IsHidden() const { return IsAt(SideOffset(), -Width()); }
+
+void HomeScreenNotification::Show(const WidgetData& item) {
+    StopRoutine(hideAnimation);
+    StopRoutine(showAnimation);
+    isLeaving = false;
+    data = MakePtr<WidgetData>(item);
+    isCounting = true;
+    UpdateTime();
+    promotionExternalImage->SetVisible(item.IsImagePathUrl());
+    promotionImage->SetVisible(!item.IsImagePathUrl());
+    if (item.IsImagePathUrl())
+        promotionExternalImage->SetImageUrl(item.ImagePath);
+    else
+        promotionImage->GetTexture()->SetMainTexture(Kavrin::Util::EngineLib::NResources::Load<Texture>(item.ImagePath));
+    lblTitle->SetText(item.Title);
+    if (!IsShown())
+        showAnimation = StartRoutine(Slide(true, nullptr));
+}
+
+void HomeScreenNotification::Hide(Action onHidden) {
+    isCounting = false;
+    if (isLeaving || IsHidden())
+        return;
+    StopRoutine(showAnimation);
+    isLeaving = true;
+    hideAnimation = StartRoutine(Slide(false, std::move(onHidden)));
+}
+
+Routine HomeScreenNotification::Slide(bool isComing, Action onEnd) {
+    constexpr float Duration = 0.8f;
+    for (float progress = 0; progress < 1;) {
+        progress = std::min(progress + Time::Delta() / Duration, 1.0f);
+        const float way = EasingFunctions::EaseOutCubic(progress);
+        SideOffset().SetAbsolute(-Width() * (isComing ? 1 - way : way));
+        Parent()->ForceResize();
+        co_yield nullptr;
+    }
+    if (onEnd)
+        onEnd();
+}
+
+void HomeScreenNotification::UpdateTime() {
+    if (!isCounting)
+        return;
+    timerContainer->SetVisible(data->Deadline.has_value());
+    if (!data->Deadline)
+        return;
+    using Kavrin::Util::BaseLib::TimeUtils;
+    const TimeSpan left = TimeUtils::TimeSpanBetweenEpochs(TimeUtils::ToEpochTimestamp(*data->Deadline),
+                                                           TimeUtils::ToEpochTimestamp(Kavrin::Util::BaseLib::NTime::UtcNow()));
+    if (left > TimeSpan())
+        lblTimeLeft->SetText("{tw} " + TimeUtilsZu::GetRemainingTimeWithSpaces(left));
+    else
+        Dispatch(TimerExpired, EventArgs(Ref<IEventDispatcher>(this)));
+}
+
+void HomeScreenNotification::OnClick() {
+    PlayButtonClick();
+    if (data)
+        Dispatch(WidgetClicked, WidgetClickedEventArgs(Ref<IEventDispatcher>(this), *data));
+}
