@@ -1,0 +1,23 @@
+#pragma once
+
+#include "pvp/match/PvPMatchRecords.h"
+#include "server/game/GameServer.h"
+
+// A side of a match, as both games get it.
+
+// With the cards that he has chosen and the ball that he plays with: the default one when the chosen one is used up.
+MatchClubInfo ClubOf(ServedPlayer& player);
+// Of a name in the world's data, with the default ball.
+MatchClubInfo ClubOf(GameServer& server, const Json& opponent);
+BallInfo BallOfType(GameServer& server, BallType type);
+int GoalkeeperRating(const MatchClubInfo& club);
+
+// A match by the rules of an arena, without its sides: level, settings, fee, time, and new numbers for id and seed.
+MatchStartingResponse MatchInArena(GameServer& server, int arena, MatchMode type);
+
+// What a single shot can bring at the most, before the bonuses of shooter and ball, when so many goals were scored before it.
+int HighestShot(const LevelInfo& level, const MatchSettings& settings, int goals, int shotsForComboStart);
+// Whether the ball can bring or cost that much with a shot of these points.
+bool IsBallBonus(const BallInfo& ball, bool isGoal, int points, int bonus);
+// Milliseconds between two shots of his quickest footballer, at least.
+std::int64_t QuickestShot(const MatchClubInfo& club, const MatchSettings& settings);
