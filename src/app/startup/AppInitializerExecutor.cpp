@@ -18,6 +18,7 @@
 #include "engine/startup/NApplication.h"
 #include "home/settings/SettingsModel.h"
 #include "login/networks/SocialNetworkUser.h"
+#include "events/saga/SagaMatchController.h"
 #include "match/solo/SinglePlayerMatchController.h"
 #include "net/session/MessageCodeZU.h"
 #include "net/session/SessionServerClock.h"
@@ -113,5 +114,6 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     });
     ConnectInterface();
     SinglePlayerMatchController::Register();
+    SagaMatchController::Register();
     QualityController::InitQuality();
 }

@@ -2,6 +2,7 @@
 
 #include "core/easing/EasingFunctions.h"
 #include "engine/tweens/NAnimator.h"
+#include "events/saga/SagaMatchUI.h"
 #include "match/solo/SinglePlayerMatchUI.h"
 #include "ui/components/NGroup.h"
 #include "ui/layout/NLayoutSettings.h"
@@ -14,7 +15,8 @@ using Kavrin::Util::EngineLib::NAnimator;
 DESCRIBE(MatchUI) {
     type.Base<BehaviourProxy>()
         .PrivateField("rootComponent", &MatchUI::rootComponent)
-        .PrivateField("SinglePlayerMatchUI", &MatchUI::singlePlayerMatchUI);
+        .PrivateField("SinglePlayerMatchUI", &MatchUI::singlePlayerMatchUI)
+        .PrivateField("SagaMatchUI", &MatchUI::sagaMatchUI);
 }
 
 Ref<NGroup>& MatchUI::Root() {
@@ -34,6 +36,12 @@ Ref<SinglePlayerMatchUI> MatchUI::SinglePlayerUI() {
     if (!singlePlayerUI)
         singlePlayerUI = rootComponent->InstantiateChild(singlePlayerMatchUI);
     return singlePlayerUI;
+}
+
+Ref<SagaMatchUI> MatchUI::SagaUI() {
+    if (!sagaUI)
+        sagaUI = rootComponent->InstantiateChild(sagaMatchUI);
+    return sagaUI;
 }
 
 void MatchUI::AnimateLabel(Ptr<NAnimation>& animation, const Ref<NComponent>& points, const Ref<UILabel>& score,

@@ -4,6 +4,7 @@
 
 class NComponent;
 class NGroup;
+class SagaMatchUI;
 class SinglePlayerMatchUI;
 class UILabel;
 
@@ -14,6 +15,7 @@ public:
     static const Ref<NGroup>& RootComponent() { return Root(); }
 
     Ref<::SinglePlayerMatchUI> SinglePlayerUI();
+    Ref<::SagaMatchUI> SagaUI();
 
     // Points rise to the score, which takes the new text when they arrive. The offsets are shares of the height of the points'
     // parent, from its upper edge.
@@ -30,6 +32,8 @@ private:
     Ref<NGroup> rootComponent;
     Ref<::SinglePlayerMatchUI> singlePlayerMatchUI; // the template
     Ref<::SinglePlayerMatchUI> singlePlayerUI;
+    Ref<::SagaMatchUI> sagaMatchUI; // the template
+    Ref<::SagaMatchUI> sagaUI;
 
     REFLECTED(MatchUI);
 };

@@ -1,0 +1,40 @@
+#include "events/saga/SagaAnnouncementPopup.h"
+
+#include "settings/localization/NLocalization.h"
+#include "ui/input/MouseEvents.h"
+
+DESCRIBE(SagaAnnouncementPopup) {
+    type.Base<SagaPopup>()
+        .PrivateField("titleLabel", &SagaAnnouncementPopup::titleLabel)
+        .PrivateField("descriptionLabel", &SagaAnnouncementPopup::descriptionLabel)
+        .PrivateField("prizeLabel", &SagaAnnouncementPopup::prizeLabel)
+        .PrivateField("inviteButton", &SagaAnnouncementPopup::inviteButton)
+        .PrivateField("amountOfLives", &SagaAnnouncementPopup::amountOfLives);
+}
+
+void SagaAnnouncementPopup::ShowImpl(const SagaAnnouncementPopupData& data) {
+    Open<SagaAnnouncementPopup>("SagaAnnouncementPopup", data.Event);
+}
+
+void SagaAnnouncementPopup::ShowTest() {
+    const std::int64_t start = EventInfo::Now() + 89'000;
+    ShowImpl(SagaAnnouncementPopupData(
+        MakePtr<EventInfo>(EventInfo{.typeId = ::EventType::Saga, .startTimestamp = start, .endTimestamp = start + 89'000, .eventId = "2"})));
+}
+
+void SagaAnnouncementPopup::OnStart() {
+    SagaPopup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(inviteButton), MouseEvents::OnClick,
+                  Bind<&SagaAnnouncementPopup::OnInviteButtonClicked>(this));
+}
+
+void SagaAnnouncementPopup::ShowSaga(const SagaEventWrapper& saga) {
+    titleLabel->SetKeyTemplate(TitleKey(*Event));
+    const std::string key = "event" + Event->TypeName() + "_" + Event->eventId + "_popup_description";
+    descriptionLabel->SetLocalizationMethod(
+        [key, lives = std::to_string(saga.NumberOfLivesReferralGives())] { return NLocalization::Get(key, {lives}); });
+    amountOfLives->Label()->SetText(LivesText(saga.Lives()));
+    prizeLabel->SetLocalizationMethod([gems = saga.PrizePool()] { return GemsText("eventSaga_prize_pool_amount_v2", gems); });
+}
+
+void SagaAnnouncementPopup::OnInviteButtonClicked() { InviteFriends("SagaAnnouncementPopup"); }

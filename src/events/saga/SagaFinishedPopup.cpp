@@ -1,0 +1,92 @@
+#include "events/saga/SagaFinishedPopup.h"
+
+#include "core/text/NumbersUtil.h"
+#include "events/EventsModel.h"
+#include "home/header/Header.h"
+#include "online/feedback/ButtonClick.h"
+#include "settings/localization/NLocalization.h"
+#include "store/rewards/FlyingCurrencyTargets.h"
+#include "ui/effects/FlyingCurrency.h"
+#include "ui/input/MouseEvents.h"
+
+DESCRIBE(SagaFinishedPopup) {
+    type.Base<SagaPopup>()
+        .PrivateField("contentWhenYouWin", &SagaFinishedPopup::contentWhenYouWin)
+        .PrivateField("contentWhenYouLose", &SagaFinishedPopup::contentWhenYouLose)
+        .PrivateField("reward", &SagaFinishedPopup::reward)
+        .PrivateField("eventWinners", &SagaFinishedPopup::eventWinners)
+        .PrivateField("eventWinnersWhenYouLose", &SagaFinishedPopup::eventWinnersWhenYouLose)
+        .PrivateField("description", &SagaFinishedPopup::description)
+        .PrivateField("cashOutButton", &SagaFinishedPopup::cashOutButton)
+        .PrivateField("continueButton", &SagaFinishedPopup::continueButton);
+}
+
+void SagaFinishedPopup::ShowImpl(const SagaFinishedPopupData& data) {
+    Open<SagaFinishedPopup>("SagaFinishedPopup", data.Event)->ShowPurse();
+}
+
+void SagaFinishedPopup::ShowTest() {
+    const std::int64_t now = EventInfo::Now();
+    ShowImpl(SagaFinishedPopupData(MakePtr<EventInfo>(
+        EventInfo{.typeId = ::EventType::Saga, .endTimestamp = now, .claimTimestamp = now + 1'323'000, .eventId = "2"})));
+}
+
+// The gems fly there.
+void SagaFinishedPopup::ShowPurse() {
+    if (!Header::Instance())
+        return;
+    hasPurse = true;
+    Header::Instance()->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*MyComponent()) + 1, false);
+}
+
+void SagaFinishedPopup::AnimatePopupClosing(Action callback) {
+    if (std::exchange(hasPurse, false) && Header::Instance())
+        Header::Instance()->RestoreState();
+    SagaPopup::AnimatePopupClosing(std::move(callback));
+}
+
+void SagaFinishedPopup::OnStart() {
+    SagaPopup::OnStart();
+    TitleLabel()->SetKeyTemplate("event" + Event->TypeName() + "_cash_out_popup_title");
+    for (const Ref<NGroup>& button : {cashOutButton, continueButton})
+        SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind<&SagaFinishedPopup::OnClaimRewardButtonClicked>(this));
+}
+
+void SagaFinishedPopup::ShowSaga(const SagaEventWrapper& saga) {
+    const bool hasWon = saga.HasWonReward();
+    contentWhenYouWin->SetVisibleAndEnabled(hasWon);
+    contentWhenYouLose->SetVisibleAndEnabled(!hasWon);
+    const std::string winners = Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(saga.UsersCompletedCount(), ',');
+    const std::string key = "event" + Event->TypeName() + "_cash_out_";
+    description->SetLocalizationMethod([=] {
+        return hasWon ? NLocalization::Get(key + "win_message", {winners}) : NLocalization::Get(key + "lose_message");
+    });
+    reward->Label()->SetText(GemsText("eventSaga_cash_out_reward_value", saga.UserReward()));
+    // Nobody knows them without a result.
+    const std::string known = saga.SagaEvent.finishedState ? winners : "-";
+    eventWinners->Label()->SetText(known);
+    eventWinnersWhenYouLose->Label()->SetText(known);
+}
+
+void SagaFinishedPopup::OnClaimRewardButtonClicked() {
+    PlayButtonClick();
+    cashOutButton->NComponent::SetEnabled(false);
+    continueButton->NComponent::SetEnabled(false);
+    sagaEventWrapper->SendEventFinishedInfo(sagaEventWrapper->UserReward(), Bind<&SagaFinishedPopup::OnAnswered>(this));
+}
+
+void SagaFinishedPopup::OnAnswered(bool isPaid) {
+    if (!isPaid) { // he can try again
+        cashOutButton->NComponent::SetEnabled(true);
+        continueButton->NComponent::SetEnabled(true);
+        return;
+    }
+    const Ptr<EventInfo> event = Event;
+    const auto leave = [this, event] {
+        EventsModel::Instance().EventClaimed(*event);
+        Close(true);
+    };
+    if (Header::Instance() && sagaEventWrapper->UserReward() > 0)
+        FlyingCurrency::ThrowGems(reward->PivotPosition(0.5f, 0.5f), Header::Instance()->FlyingGemsTarget, sagaEventWrapper->UserReward());
+    leave();
+}

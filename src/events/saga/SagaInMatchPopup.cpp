@@ -1,0 +1,107 @@
+#include "events/saga/SagaInMatchPopup.h"
+
+#include "online/feedback/ButtonClick.h"
+#include "settings/game/VisualSettings.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/text/UILabel.h"
+
+DESCRIBE(SagaInMatchPopup) {
+    type.Base<MatchPopup>()
+        .PrivateField("btnLabel", &SagaInMatchPopup::btnLabel)
+        .PrivateField("titleLabel", &SagaInMatchPopup::titleLabel)
+        .PrivateField("descriptionLabel", &SagaInMatchPopup::descriptionLabel)
+        .PrivateField("btnContinue", &SagaInMatchPopup::btnContinue)
+        .PrivateField("amountOfLives", &SagaInMatchPopup::amountOfLives)
+        .PrivateField("contentGroup", &SagaInMatchPopup::contentGroup)
+        .PrivateField("matchesList", &SagaInMatchPopup::matchesList)
+        .PrivateField("ribbon", &SagaInMatchPopup::ribbon);
+}
+DESCRIBE(SagaInMatchProgressRenderer) {
+    type.Base<NRendererOf<SagaStageResult>>()
+        .PrivateField("lblTitle", &SagaInMatchProgressRenderer::lblTitle)
+        .PrivateField("checkmark", &SagaInMatchProgressRenderer::checkmark)
+        .PrivateField("lblPosition", &SagaInMatchProgressRenderer::lblPosition)
+        .PrivateField("selectedState", &SagaInMatchProgressRenderer::selectedState)
+        .PrivateField("overlayFinished", &SagaInMatchProgressRenderer::overlayFinished);
+}
+
+void SagaInMatchPopup::Show(bool objectiveFullfiled, const Ptr<SagaEventWrapper>& saga) {
+    Open<SagaInMatchPopup>("UITemplates/Torvane/Popups/EventPopups/SagaInMatchPopup/SagaInMatchPopup",
+                           [&](SagaInMatchPopup& popup) { popup.Initialize(objectiveFullfiled, saga); });
+}
+
+void SagaInMatchPopup::TestShow(bool objectiveFullfiled, bool allCompleted, int seconds) {
+    SagaEventMessage saga{.lives = 3};
+    for (int id = 0; id < 12; ++id)
+        saga.progressState.stages.push_back({.id = id, .completed = allCompleted});
+    const auto event = MakePtr<EventInfo>(
+        EventInfo{.typeId = ::EventType::Saga, .endTimestamp = EventInfo::Now() + std::int64_t(seconds) * 1000, .eventId = "2"});
+    Show(objectiveFullfiled, MakePtr<SagaEventWrapper>(event, saga));
+}
+
+void SagaInMatchPopup::OnStart() {
+    MatchPopup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(btnContinue), MouseEvents::OnClick, Bind<&SagaInMatchPopup::OnContinueButtonClicked>(this));
+}
+
+void SagaInMatchPopup::Initialize(bool objectiveFullfiled, const Ptr<SagaEventWrapper>& saga) {
+    sagaEventWrapper = saga;
+    successfulOutcome = objectiveFullfiled;
+    ribbon->SetSpriteName(successfulOutcome ? "title ribbon" : "title_ribbon"); // one is blue, the other gold
+    titleLabel->Label()->SetColor(successfulOutcome ? VisualSettings::I()->DarkBlueText : Color::White);
+    ShowStages();
+    ShowWords();
+    amountOfLives->Label()->SetText("[46FFDA]x[-][b]" + std::to_string(saga->Lives()) + "[/b]");
+}
+
+void SagaInMatchPopup::ShowStages() {
+    const SagaStage* const playable = sagaEventWrapper->PlayableStage();
+    std::vector<SagaStageResult> rows;
+    for (const SagaStage& stage : sagaEventWrapper->Stages())
+        rows.push_back({.Stage = stage, .EventId = sagaEventWrapper->Id(), .CanBePlayed = &stage == playable});
+    matchesList->SetDataProvider(rows);
+    matchesList->FocusOnIndex(sagaEventWrapper->PlayableStageIndex(), NScrollableList::FocusPosition::Center, true, false, 0.1f);
+}
+
+void SagaInMatchPopup::ShowWords() {
+    const auto key = [](const char* part, const char* result) {
+        return std::string("eventSaga_in_match_popup_") + part + "_finished_" + result;
+    };
+    const bool isWon = successfulOutcome && sagaEventWrapper->AreAllStagesPassed();
+    const char* const result = isWon ? "last_stage" : successfulOutcome ? "objective_completed" : "missed_objective";
+    titleLabel->SetKeyTemplate(key("title", result));
+    if (!isWon && !sagaEventWrapper->IsActive())
+        descriptionLabel->SetKeyTemplate("eventSaga_in_match_popup_description_event_finished");
+    else if (!successfulOutcome && sagaEventWrapper->Lives() < 1)
+        descriptionLabel->SetKeyTemplate(key("description", "missed_objective_no_lives"));
+    else
+        descriptionLabel->SetKeyTemplate(key("description", result));
+    const bool goesOn = !isWon && sagaEventWrapper->IsActive() && sagaEventWrapper->Lives() > 0;
+    if (goesOn)
+        btnLabel->SetKeyTemplate(key("button", result));
+    btnContinue->SetVisibleEnabledAndIncludeInLayout(goesOn);
+}
+
+void SagaInMatchPopup::OnContinueButtonClicked() {
+    TellButtonClick("SagaInMatchPopup", "continueButton");
+    StaticEventDispatcher().Dispatch(sagaEventWrapper->IsActive() ? GoToNextStage : GoToMainStage);
+    Close(true);
+}
+
+void SagaInMatchPopup::OnClosePressed() { PlayButtonClick(); }
+
+void SagaInMatchPopup::OnCloseClicked() {
+    MatchPopup::OnCloseClicked();
+    StaticEventDispatcher().Dispatch(GoToMainStage);
+}
+
+void SagaInMatchProgressRenderer::DataChanged(const SagaStageResult* item) {
+    if (!item)
+        return;
+    selectedState->SetVisibleAndIncludeInLayout(item->CanBePlayed);
+    lblPosition->SetText(std::to_string(Index() + 1));
+    checkmark->SetVisibleEnabledAndIncludeInLayout(item->Stage.completed);
+    overlayFinished->SetVisibleEnabledAndIncludeInLayout(item->Stage.completed);
+    lblTitle->SetKeyTemplate("eventSaga_" + item->EventId + "_stage_" + std::to_string(item->Stage.id) + "_title");
+}

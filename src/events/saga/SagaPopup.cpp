@@ -1,0 +1,90 @@
+#include "events/saga/SagaPopup.h"
+
+#include "core/text/NumbersUtil.h"
+#include "engine/notifications/NativeShare.h"
+#include "engine/timers/Ticker.h"
+#include "home/header/Header.h"
+#include "login/user/UserModelTX.h"
+#include "online/feedback/ButtonClick.h"
+#include "platform/base/Format.h"
+#include "settings/application/LocationSettings.h"
+#include "settings/localization/NLocalization.h"
+#include "settings/localization/TimeUtilsZu.h"
+#include "ui/controls/SpinnerTX.h"
+
+namespace NumbersUtil = Kavrin::Util::BaseLib::NumbersUtil;
+using Kavrin::Util::EngineLib::Ticker;
+
+DESCRIBE(SagaPopup) {
+    type.Base<Popup>()
+        .PrivateField("content", &SagaPopup::content)
+        .PrivateField("stuffToHideWhileWaitingForResponse", &SagaPopup::stuffToHideWhileWaitingForResponse)
+        .PrivateField("timerLabel", &SagaPopup::timerLabel)
+        .PrivateField("timerGroup", &SagaPopup::timerGroup);
+}
+
+void SagaPopup::PushBackdrop() { PopupBackdrop::Push(); }
+
+void SagaPopup::Initialize(const Ptr<EventInfo>& event) {
+    Event = event;
+    UpdateView();
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&SagaPopup::UpdateTime>(this));
+    SagaEventModel::Instance().GetSagaEvent(event, Bind<&SagaPopup::OnSagaEventArrived>(this));
+}
+
+void SagaPopup::OnSagaEventArrived(const Ptr<SagaEventWrapper>& saga) {
+    sagaEventWrapper = saga;
+    UpdateView();
+}
+
+void SagaPopup::UpdateView() {
+    stuffToHideWhileWaitingForResponse->SetVisibleAndEnabled(bool(sagaEventWrapper));
+    if (!sagaEventWrapper) {
+        if (!inPlaceSpinner)
+            inPlaceSpinner = SpinnerTXExtensions::AddInPlaceSpinner(content, SpinnerType::Dark);
+        inPlaceSpinner->ShowSpinner();
+        return;
+    }
+    if (inPlaceSpinner)
+        inPlaceSpinner->HideSpinner();
+    ShowSaga(*sagaEventWrapper);
+    UpdateTime();
+}
+
+void SagaPopup::UpdateTime() {
+    const std::int64_t left = CountdownEnd().value_or(0) - EventInfo::Now();
+    if (left < 0) {
+        timerGroup->SetVisibleEnabledAndIncludeInLayout(false);
+        return;
+    }
+    timerLabel->Label()->SetText(TimeUtilsZu::GetRemainingTimeWithSpaces(TimeSpan::FromMilliseconds(double(left))));
+    timerLabel->Label()->ProcessTextImmediately();
+    timerGroup->ForceResize();
+}
+
+void SagaPopup::OnClosePressed() { PlayButtonClick(); }
+
+void SagaPopup::AnimatePopupClosing(Action callback) {
+    PopupBackdrop::Pop();
+    if (callback)
+        callback();
+}
+
+// --- Words ---
+
+std::string SagaPopup::LivesText(int lives) { return "[46FFDA]x[-][b]" + std::to_string(lives) + "[/b]"; }
+
+std::string SagaPopup::GemsText(const char* key, std::int64_t gems) {
+    return NLocalization::Get(key, {NumbersUtil::NumberToStringWithSeparators(gems, ',')});
+}
+
+std::string SagaPopup::TitleKey(const EventInfo& event) {
+    return "event" + event.TypeName() + "_" + event.eventId + "_popup_title";
+}
+
+void SagaPopup::InviteFriends(const char* screen) {
+    TellButtonClick(screen, "inviteButton");
+    NativeShare::ShareText(NLocalization::Get("invite_friends_invite_text_body") + "\n\n",
+                           Format(LocationSettings::Instance().InviteUrl, UserModelTX::Instance().TrackingId()),
+                           NLocalization::Get("invite_friends_invite_text_title"));
+}

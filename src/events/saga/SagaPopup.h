@@ -1,0 +1,55 @@
+#pragma once
+
+#include "events/EventPopupData.h"
+#include "events/saga/SagaEventModel.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/controls/NLabel.h"
+#include "ui/popups/Popup.h"
+
+class NSpinnerHolder;
+
+// What the menu's popups of a saga share: they ask the server for it, turn a spinner until it has come, and count the time down.
+class SagaPopup : public Popup {
+public:
+    void AnimatePopupClosing(Action callback) override;
+
+protected:
+    template <class T>
+    static Ref<T> Open(const std::string& name, const Ptr<EventInfo>& event) {
+        PushBackdrop();
+        const auto popup = GuiUtil::InstantiatePopup<T>("UITemplates/Torvane/Popups/EventPopups/" + name + "/" + name);
+        popup->Initialize(event);
+        popup->DisplayPopup();
+        return popup;
+    }
+    void Initialize(const Ptr<EventInfo>& event);
+    void OnClosePressed() override;
+
+    virtual void OnSagaEventArrived(const Ptr<SagaEventWrapper>& saga);
+    // The spinner, or what the saga tells.
+    void UpdateView();
+    virtual void ShowSaga(const SagaEventWrapper& saga) = 0;
+    void UpdateTime();
+    // Milliseconds since 1970; nothing is counted without one.
+    virtual std::optional<std::int64_t> CountdownEnd() const = 0;
+
+    static std::string LivesText(int lives);
+    static std::string GemsText(const char* key, std::int64_t gems);
+    static std::string TitleKey(const EventInfo& event);
+    static void InviteFriends(const char* screen);
+
+    Ref<NGroup> content;
+    Ref<NGroup> stuffToHideWhileWaitingForResponse;
+    Ref<NLabel> timerLabel;
+    Ref<NGroup> timerGroup;
+    Ptr<EventInfo> Event;
+    Ptr<SagaEventWrapper> sagaEventWrapper;
+
+private:
+    friend class GetMoreLivesPopup;
+    static void PushBackdrop();
+
+    Ref<NSpinnerHolder> inPlaceSpinner;
+
+    REFLECTED(SagaPopup);
+};

@@ -1,0 +1,156 @@
+#include "events/saga/SagaProgressPopup.h"
+
+#include "analytics/tracking/TXAnalytics.h"
+#include "core/text/NumbersUtil.h"
+#include "events/saga/GetMoreLivesPopup.h"
+#include "events/saga/SagaMatchModel.h"
+#include "home/header/Header.h"
+#include "online/feedback/ButtonClick.h"
+#include "online/scenes/SceneManagerTX.h"
+#include "settings/localization/NLocalization.h"
+#include "store/videos/VideoAdsService.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/popups/AlertPopupUtil.h"
+#include "ui/popups/Toaster.h"
+#include "ui/render/images/UISprite.h"
+
+using Kavrin::Torvane::SceneManagerTX;
+namespace NumbersUtil = Kavrin::Util::BaseLib::NumbersUtil;
+
+DESCRIBE(SagaProgressPopup) {
+    type.Base<SagaPopup>()
+        .PrivateField("titleLabel", &SagaProgressPopup::titleLabel)
+        .PrivateField("prizeLabel", &SagaProgressPopup::prizeLabel)
+        .PrivateField("inviteButton", &SagaProgressPopup::inviteButton)
+        .PrivateField("infoButton", &SagaProgressPopup::infoButton)
+        .PrivateField("amountOfLives", &SagaProgressPopup::amountOfLives)
+        .PrivateField("description", &SagaProgressPopup::description)
+        .PrivateField("finishedMessage", &SagaProgressPopup::finishedMessage)
+        .PrivateField("matchesList", &SagaProgressPopup::matchesList)
+        .PrivateField("freeBadge", &SagaProgressPopup::freeBadge);
+}
+DESCRIBE(SagaProgressMatchRenderer) {
+    type.Base<NRendererOf<Ptr<SagaProgressStage>>>()
+        .PrivateField("nameLabel", &SagaProgressMatchRenderer::nameLabel)
+        .PrivateField("numbersOfFinishedLabel", &SagaProgressMatchRenderer::numbersOfFinishedLabel)
+        .PrivateField("indexLabel", &SagaProgressMatchRenderer::indexLabel)
+        .PrivateField("topGroup", &SagaProgressMatchRenderer::topGroup)
+        .PrivateField("bottomSpriteGroup", &SagaProgressMatchRenderer::bottomSpriteGroup)
+        .PrivateField("playButton", &SagaProgressMatchRenderer::playButton)
+        .PrivateField("completedStateGroup", &SagaProgressMatchRenderer::completedStateGroup)
+        .PrivateField("notCompletedStateGroup", &SagaProgressMatchRenderer::notCompletedStateGroup)
+        .PrivateField("completedOverlay", &SagaProgressMatchRenderer::completedOverlay);
+}
+
+void SagaProgressPopup::ShowImpl(const SagaProgressPopupData& data) { Open<SagaProgressPopup>("SagaProgressPopup", data.Event); }
+
+void SagaProgressPopup::ShowTest() {
+    ShowImpl(SagaProgressPopupData(
+        MakePtr<EventInfo>(EventInfo{.typeId = ::EventType::Saga, .endTimestamp = EventInfo::Now() + 1'323'000, .eventId = "2"})));
+}
+
+void SagaProgressPopup::OnStart() {
+    SagaPopup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(inviteButton), MouseEvents::OnClick, Bind<&SagaProgressPopup::OnInviteButtonClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(infoButton), MouseEvents::OnClick, Bind<&SagaProgressPopup::OnInfoButtonClicked>(this));
+    SagaEventModel::Instance().OnSagaLivesUpdated += Bind<&SagaProgressPopup::OnLivesUpdated>(this);
+}
+
+void SagaProgressPopup::HandleDestroy() {
+    SagaPopup::HandleDestroy();
+    SagaEventModel::Instance().OnSagaLivesUpdated -= Bind<&SagaProgressPopup::OnLivesUpdated>(this);
+}
+
+void SagaProgressPopup::OnSagaEventArrived(const Ptr<SagaEventWrapper>& saga) {
+    const SagaStage* const playable = saga->PlayableStage();
+    std::vector<Ptr<SagaProgressStage>> rows;
+    for (const SagaStage& stage : saga->Stages())
+        rows.push_back(MakePtr<SagaProgressStage>(SagaProgressStage{.Stage = stage,
+                                                                   .EventId = Event->eventId,
+                                                                   .CanBePlayed = playable == &stage,
+                                                                   .OnPlayClickedCallback = Bind<&SagaProgressPopup::OnMatchPlayClicked>(this)}));
+    SagaPopup::OnSagaEventArrived(saga);
+    matchesList->SetDataProvider(rows);
+    matchesList->FocusOnIndex(saga->PlayableStageIndex(), NScrollableList::FocusPosition::Center, false, false, 0.1f);
+}
+
+void SagaProgressPopup::OnLivesUpdated(Ptr<SagaEventWrapper> saga) {
+    if (saga->Id() != Event->eventId)
+        return;
+    sagaEventWrapper = saga;
+    UpdateView();
+}
+
+void SagaProgressPopup::ShowSaga(const SagaEventWrapper& saga) {
+    const std::string type = Event->TypeName();
+    titleLabel->SetKeyTemplate(TitleKey(*Event));
+    description->SetKeyTemplate("event" + type + "_progress_reward_title");
+    finishedMessage->SetKeyTemplate("event" + type + "_progress_finished_message");
+    amountOfLives->Label()->SetText(LivesText(saga.Lives()));
+    prizeLabel->Label()->SetText(GemsText("eventSaga_prize_pool_amount_v2", saga.PrizePool()));
+    prizeLabel->Label()->ProcessTextImmediately();
+    prizeLabel->Parent()->ForceResize();
+    const bool isDone = saga.AreAllStagesPassed();
+    amountOfLives->Parent()->SetVisibleEnabledAndIncludeInLayout(!isDone);
+    inviteButton->SetVisibleEnabledAndIncludeInLayout(!isDone);
+    finishedMessage->SetVisibleEnabledAndIncludeInLayout(isDone);
+    finishedMessage->Parent()->ForceResize();
+    constexpr const char* Placement = VideoAdsModel::FreeLivesInSagaEventPlacement;
+    const VideoAdsService& videos = VideoAdsService::Instance();
+    freeBadge->GetComponent<NComponent>()->SetVisibleAndEnabled(videos.HasVideoAdReady(Placement) && !videos.IsLimitReached(Placement));
+}
+
+void SagaProgressPopup::OnInviteButtonClicked() {
+    TXAnalytics::TrackButtonClick("inviteButton", "SagaProgressPopup");
+    const SagaEventMessage& saga = sagaEventWrapper->SagaEvent;
+    GetMoreLivesPopup::Show(Event, saga.prices, saga.lives, saga.numberOfLivesReferralGives);
+}
+
+void SagaProgressPopup::OnInfoButtonClicked() {
+    TellButtonClick("SagaProgressPopup", "infoButton");
+    AlertPopupInfo info = AlertPopupInfo::OkPopup;
+    info.Title = NLocalization::Get("eventSaga_prize_pool_info_title");
+    info.Message = NLocalization::Get("eventSaga_prize_pool_info_message");
+    AlertPopupUtil::Show(info);
+}
+
+void SagaProgressPopup::OnMatchPlayClicked(const SagaStage& stage) {
+    if (sagaEventWrapper->Lives() < 1) {
+        Toaster::ToastLocalized("eventSaga_outOfLives_popup_message");
+        return;
+    }
+    SagaMatchModel::Instance().Play(Event->eventId, stage.id, Bind(&SagaMatchModel::Instance(), [](bool isStarted) {
+                                        if (isStarted)
+                                            SceneManagerTX::OpenBattleScene();
+                                        else
+                                            Toaster::ToastLocalized("Single_Match_Start_Failed_Toast");
+                                    }));
+}
+
+// --- A stage ---
+
+void SagaProgressMatchRenderer::OnStart() {
+    NRendererOf::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(playButton), MouseEvents::OnClick, Bind<&SagaProgressMatchRenderer::OnPlayButton>(this));
+}
+
+void SagaProgressMatchRenderer::DataChanged(const Ptr<MyData>* item) {
+    if (!item)
+        return;
+    const MyData& data = **item;
+    indexLabel->Label()->SetText(std::to_string(Index() + 1));
+    nameLabel->SetKeyTemplate("eventSaga_" + data.EventId + "_stage_" + std::to_string(data.Stage.id) + "_title");
+    numbersOfFinishedLabel->Label()->SetText(NLocalization::Get(
+        "eventSaga_players_finished", {NumbersUtil::NumberToStringWithSeparators(data.Stage.usersCompleted, ',')}));
+    completedStateGroup->SetVisibleAndEnabled(data.Stage.completed);
+    notCompletedStateGroup->SetVisibleAndEnabled(!data.Stage.completed);
+    playButton->SetEnabled(data.CanBePlayed);
+    completedOverlay->SetVisibleEnabledAndIncludeInLayout(data.Stage.completed);
+}
+
+void SagaProgressMatchRenderer::OnPlayButton() {
+    const Ptr<MyData>& data = *Item();
+    TellButtonClick("sagaProgressPopup", "play" + std::to_string(data->Stage.id));
+    if (data->OnPlayClickedCallback)
+        data->OnPlayClickedCallback(data->Stage);
+}
