@@ -12,6 +12,7 @@
 #include "ui/controls/SpinnerTX.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/popups/SpinnerPopup.h"
 #include "ui/render/images/UISprite.h"
 
@@ -57,6 +58,10 @@ void GetMoreLivesPopup::ShowTest() {
     const auto event =
         MakePtr<EventInfo>(EventInfo{.typeId = ::EventType::Saga, .endTimestamp = EventInfo::Now() + 1'323'000, .eventId = "2"});
     Show(event, {{"saga_lives_3", 3}, {"saga_lives_10", 10}}, 10, 3);
+    MainThreadInvoker::InvokeAfterFrames(2, [event] {
+        if (const auto popup = PopupManager::Instance().TopPopupAddon().As<GetMoreLivesPopup>())
+            popup->OnPricesFetched(SagaPopup::Sample(event, 3));
+    });
 }
 
 void GetMoreLivesPopup::Initialize() {

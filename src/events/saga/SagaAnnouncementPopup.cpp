@@ -12,14 +12,15 @@ DESCRIBE(SagaAnnouncementPopup) {
         .PrivateField("amountOfLives", &SagaAnnouncementPopup::amountOfLives);
 }
 
-void SagaAnnouncementPopup::ShowImpl(const SagaAnnouncementPopupData& data) {
-    Open<SagaAnnouncementPopup>("SagaAnnouncementPopup", data.Event);
+Ref<SagaAnnouncementPopup> SagaAnnouncementPopup::ShowImpl(const SagaAnnouncementPopupData& data) {
+    return Open<SagaAnnouncementPopup>("SagaAnnouncementPopup", data.Event);
 }
 
 void SagaAnnouncementPopup::ShowTest() {
     const std::int64_t start = EventInfo::Now() + 89'000;
-    ShowImpl(SagaAnnouncementPopupData(
-        MakePtr<EventInfo>(EventInfo{.typeId = ::EventType::Saga, .startTimestamp = start, .endTimestamp = start + 89'000, .eventId = "2"})));
+    const auto event = MakePtr<EventInfo>(
+        EventInfo{.typeId = ::EventType::Saga, .startTimestamp = start, .endTimestamp = start + 89'000, .eventId = "2"});
+    ShowImpl(SagaAnnouncementPopupData(event))->OnSagaEventArrived(Sample(event, 0));
 }
 
 void SagaAnnouncementPopup::OnStart() {

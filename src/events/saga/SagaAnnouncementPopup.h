@@ -8,7 +8,7 @@ public:
     using SagaAnnouncementPopupData = EventPopupData<SagaAnnouncementPopup>;
 
     static void Show(const Ptr<EventInfo>& event) { SagaAnnouncementPopupData::Queue(event); }
-    static void ShowImpl(const SagaAnnouncementPopupData& data);
+    static Ref<SagaAnnouncementPopup> ShowImpl(const SagaAnnouncementPopupData& data);
     static void ShowTest();
 
 protected:

@@ -21,14 +21,17 @@ DESCRIBE(SagaFinishedPopup) {
         .PrivateField("continueButton", &SagaFinishedPopup::continueButton);
 }
 
-void SagaFinishedPopup::ShowImpl(const SagaFinishedPopupData& data) {
-    Open<SagaFinishedPopup>("SagaFinishedPopup", data.Event)->ShowPurse();
+Ref<SagaFinishedPopup> SagaFinishedPopup::ShowImpl(const SagaFinishedPopupData& data) {
+    const auto popup = Open<SagaFinishedPopup>("SagaFinishedPopup", data.Event);
+    popup->ShowPurse();
+    return popup;
 }
 
-void SagaFinishedPopup::ShowTest() {
+void SagaFinishedPopup::ShowTest(bool hasWon) {
     const std::int64_t now = EventInfo::Now();
-    ShowImpl(SagaFinishedPopupData(MakePtr<EventInfo>(
-        EventInfo{.typeId = ::EventType::Saga, .endTimestamp = now, .claimTimestamp = now + 1'323'000, .eventId = "2"})));
+    const auto event = MakePtr<EventInfo>(
+        EventInfo{.typeId = ::EventType::Saga, .endTimestamp = now, .claimTimestamp = now + 1'323'000, .eventId = "2"});
+    ShowImpl(SagaFinishedPopupData(event))->OnSagaEventArrived(Sample(event, hasWon ? 10 : 4));
 }
 
 // The gems fly there.
@@ -47,7 +50,6 @@ void SagaFinishedPopup::AnimatePopupClosing(Action callback) {
 
 void SagaFinishedPopup::OnStart() {
     SagaPopup::OnStart();
-    TitleLabel()->SetKeyTemplate("event" + Event->TypeName() + "_cash_out_popup_title");
     for (const Ref<NGroup>& button : {cashOutButton, continueButton})
         SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind<&SagaFinishedPopup::OnClaimRewardButtonClicked>(this));
 }
@@ -58,13 +60,15 @@ void SagaFinishedPopup::ShowSaga(const SagaEventWrapper& saga) {
     contentWhenYouLose->SetVisibleAndEnabled(!hasWon);
     const std::string winners = Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(saga.UsersCompletedCount(), ',');
     const std::string key = "event" + Event->TypeName() + "_cash_out_";
+    TitleLabel()->SetKeyTemplate(key + "popup_title");
     description->SetLocalizationMethod([=] {
         return hasWon ? NLocalization::Get(key + "win_message", {winners}) : NLocalization::Get(key + "lose_message");
     });
     reward->Label()->SetText(GemsText("eventSaga_cash_out_reward_value", saga.UserReward()));
     // Nobody knows them without a result.
     const std::string known = saga.SagaEvent.finishedState ? winners : "-";
-    eventWinners->Label()->SetText(known);
+    if (eventWinners) // the message names them, too
+        eventWinners->Label()->SetText(known);
     eventWinnersWhenYouLose->Label()->SetText(known);
 }
 

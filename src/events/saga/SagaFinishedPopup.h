@@ -8,8 +8,8 @@ public:
     using SagaFinishedPopupData = EventPopupData<SagaFinishedPopup>;
 
     static void Show(const Ptr<EventInfo>& event) { SagaFinishedPopupData::Queue(event); }
-    static void ShowImpl(const SagaFinishedPopupData& data);
-    static void ShowTest();
+    static Ref<SagaFinishedPopup> ShowImpl(const SagaFinishedPopupData& data);
+    static void ShowTest(bool hasWon = true);
 
     void AnimatePopupClosing(Action callback) override;
 

@@ -48,7 +48,7 @@ void SagaInMatchPopup::OnStart() {
 void SagaInMatchPopup::Initialize(bool objectiveFullfiled, const Ptr<SagaEventWrapper>& saga) {
     sagaEventWrapper = saga;
     successfulOutcome = objectiveFullfiled;
-    ribbon->SetSpriteName(successfulOutcome ? "title ribbon" : "title_ribbon"); // one is blue, the other gold
+    ribbon->SetSpriteName(successfulOutcome ? "title_ribbon" : "title ribbon"); // one is gold, the other blue
     titleLabel->Label()->SetColor(successfulOutcome ? VisualSettings::I()->DarkBlueText : Color::White);
     ShowStages();
     ShowWords();
@@ -81,6 +81,9 @@ void SagaInMatchPopup::ShowWords() {
     if (goesOn)
         btnLabel->SetKeyTemplate(key("button", result));
     btnContinue->SetVisibleEnabledAndIncludeInLayout(goesOn);
+    constexpr float HeightWithoutButton = 0.78f;
+    if (!goesOn)
+        contentGroup->SetHeight(contentGroup->Height() * HeightWithoutButton);
 }
 
 void SagaInMatchPopup::OnContinueButtonClicked() {
@@ -101,6 +104,7 @@ void SagaInMatchProgressRenderer::DataChanged(const SagaStageResult* item) {
         return;
     selectedState->SetVisibleAndIncludeInLayout(item->CanBePlayed);
     lblPosition->SetText(std::to_string(Index() + 1));
+    lblPosition->GetComponent<NComponent>()->SetVisible(!item->Stage.completed); // the mark stands there
     checkmark->SetVisibleEnabledAndIncludeInLayout(item->Stage.completed);
     overlayFinished->SetVisibleEnabledAndIncludeInLayout(item->Stage.completed);
     lblTitle->SetKeyTemplate("eventSaga_" + item->EventId + "_stage_" + std::to_string(item->Stage.id) + "_title");

@@ -32,6 +32,17 @@ void SagaPopup::Initialize(const Ptr<EventInfo>& event) {
     SagaEventModel::Instance().GetSagaEvent(event, Bind<&SagaPopup::OnSagaEventArrived>(this));
 }
 
+Ptr<SagaEventWrapper> SagaPopup::Sample(const Ptr<EventInfo>& event, int passed) {
+    SagaEventMessage saga{.lives = 7, .prizePool = 20000, .numberOfLivesReferralGives = 3};
+    saga.prices = {{"saga_lives_3", 3}, {"saga_lives_10", 10}};
+    constexpr int Stages = 10;
+    for (int id = 1; id <= Stages; ++id)
+        saga.progressState.stages.push_back({.id = id, .completed = id <= passed, .usersCompleted = 2000 - 176 * id});
+    if (event->CurrentPhase() == EventPhase::Finished)
+        saga.finishedState = {.usersCompleted = 227, .userReward = passed < Stages ? 0 : 88};
+    return MakePtr<SagaEventWrapper>(event, saga);
+}
+
 void SagaPopup::OnSagaEventArrived(const Ptr<SagaEventWrapper>& saga) {
     sagaEventWrapper = saga;
     UpdateView();

@@ -23,6 +23,8 @@ protected:
         return popup;
     }
     void Initialize(const Ptr<EventInfo>& event);
+    // For the samples: as the server would tell it.
+    static Ptr<SagaEventWrapper> Sample(const Ptr<EventInfo>& event, int passed);
     void OnClosePressed() override;
 
     virtual void OnSagaEventArrived(const Ptr<SagaEventWrapper>& saga);

@@ -42,11 +42,14 @@ DESCRIBE(SagaProgressMatchRenderer) {
         .PrivateField("completedOverlay", &SagaProgressMatchRenderer::completedOverlay);
 }
 
-void SagaProgressPopup::ShowImpl(const SagaProgressPopupData& data) { Open<SagaProgressPopup>("SagaProgressPopup", data.Event); }
+Ref<SagaProgressPopup> SagaProgressPopup::ShowImpl(const SagaProgressPopupData& data) {
+    return Open<SagaProgressPopup>("SagaProgressPopup", data.Event);
+}
 
 void SagaProgressPopup::ShowTest() {
-    ShowImpl(SagaProgressPopupData(
-        MakePtr<EventInfo>(EventInfo{.typeId = ::EventType::Saga, .endTimestamp = EventInfo::Now() + 1'323'000, .eventId = "2"})));
+    const auto event =
+        MakePtr<EventInfo>(EventInfo{.typeId = ::EventType::Saga, .endTimestamp = EventInfo::Now() + 1'323'000, .eventId = "2"});
+    ShowImpl(SagaProgressPopupData(event))->OnSagaEventArrived(Sample(event, 3));
 }
 
 void SagaProgressPopup::OnStart() {

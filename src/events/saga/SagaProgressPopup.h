@@ -45,7 +45,7 @@ public:
     using SagaProgressPopupData = EventPopupData<SagaProgressPopup>;
 
     static void Show(const Ptr<EventInfo>& event) { SagaProgressPopupData::Queue(event); }
-    static void ShowImpl(const SagaProgressPopupData& data);
+    static Ref<SagaProgressPopup> ShowImpl(const SagaProgressPopupData& data);
     static void ShowTest();
 
 protected:

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/components/BehaviourProxy.h"
+
+// Opens a popup of the events with its sample.
+class GalleryEvents final : public Kavrin::Util::EngineLib::BehaviourProxy {
+protected:
+    void HandleStart() override;
+
+private:
+    std::string what;
+
+    REFLECTED(GalleryEvents);
+};
