@@ -1,16 +1,26 @@
 #include "home/menu/HomeScreen.h"
 
+#include "engine/frame/MainThreadInvoker.h"
+#include "events/EventsModel.h"
 #include "home/menu/ApplicationTX.h"
 #include "home/menu/HomeScreenMain.h"
+#include "home/menu/PopupDispatcher.h"
 #include "home/notifications/NotificationData.h"
 #include "login/user/UserModelTX.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/scenes/SceneManagerTX.h"
+#include "platform/base/Format.h"
 #include "pvp/leagues/LeagueRewardPopup.h"
 #include "pvp/play/HomePlayScreen.h"
+#include "settings/localization/NLocalization.h"
+#include "squad/balls/BallInfoPopup.h"
+#include "squad/balls/BallsModel.h"
 #include "store/rewards/RewardsModel.h"
+#include "store/widgets/EventInfoPopup.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/popups/AlertPopupUtil.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/popups/Toaster.h"
 
 DESCRIBE(HomeScreenUI) {
@@ -24,9 +34,15 @@ Ptr<NotificationData> HomeScreen::NotificationData() const { return ::Notificati
 
 void HomeScreen::OnStart() {
     BaseScreen::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(UI->Main->BtnPlay), MouseEvents::OnClick, Bind<&HomeScreen::Play>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(UI->HomePlayScreen->BtnPlaySingle), MouseEvents::OnClick,
-                  Bind<&HomeScreen::PlaySingle>(this));
+    const auto listen = [this](const Ref<NGroup>& button, Action handler) {
+        SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, std::move(handler));
+    };
+    listen(UI->Main->BtnPlay, Bind<&HomeScreen::Play>(this));
+    listen(UI->HomePlayScreen->BtnPlaySingle, Bind<&HomeScreen::PlaySingle>(this));
+    listen(UI->HomePlayScreen->BtnPlayDuel, Bind<&HomeScreen::PlayDuel>(this));
+    listen(UI->HomePlayScreen->BtnPlayWithFriends, Bind<&HomeScreen::PlayWithFriends>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&EventsModel::Instance()), EventsModel::EventsUpdated, Bind<&HomeScreen::OnEventsUpdated>(this));
+    PopupDispatcher::Instance().DispatchEventsForShowing();
 }
 
 void HomeScreen::Initialize(const NavigationInstructions& instructions) {
@@ -85,4 +101,40 @@ void HomeScreen::PlaySingle() {
         UI->HomePlayScreen->BtnPlaySingle->NComponent::SetEnabled(true);
     }));
     TellButtonClick("mainMenu", "playSingle");
+}
+
+void HomeScreen::PlayDuel() {
+    TellButtonClick("mainMenu", "playDuel");
+    GoWithBall(SubScreen::ChooseArena);
+}
+
+void HomeScreen::PlayWithFriends() {
+    TellButtonClick("mainMenu", "playWithFriends");
+    GoWithBall(SubScreen::PlayWithFriends);
+}
+
+void HomeScreen::GoWithBall(SubScreen subScreen) {
+    const Ptr<BallInfo> ball = BallsModel::Instance().SelectedBall();
+    if (!ball || ball->amount != 0)
+        return InitializeSubScreen(subScreen);
+    AlertPopupInfo question = AlertPopupInfo::YesNoPopup;
+    question.Title = NLocalization::Get("out_of_balls_title");
+    question.Message = NLocalization::Get("out_of_balls_mesasge");
+    const std::string name = "_" + ToInvariantText(ball->typeId);
+    AlertPopupUtil::Show(question, Bind(this, [this, subScreen, name](PopupButtonType answer) {
+        if (answer == PopupButtonType::Confirm) {
+            TellButtonClick("mainMenu", "playDuel_wantToBuyBalls" + name);
+            Kavrin::Util::EngineLib::MainThreadInvoker::InvokeAfterFrames(1, [] { ChangeBallPopup::Show(BallsModel::Instance().AllBalls()); });
+            return;
+        }
+        TellButtonClick("mainMenu", "playDuel_willNotBuyBalls" + name);
+        BallsModel::Instance().SelectBall(BallType::Default);
+        InitializeSubScreen(subScreen);
+    }));
+}
+
+void HomeScreen::OnEventsUpdated() {
+    UI->Main->SetupEventNotification(EventsModel::Instance().ActiveEvents);
+    if (const Ref<EventInfoPopup> open = PopupManager::Instance().TopPopupAddon().As<EventInfoPopup>())
+        open->UpdateView();
 }

@@ -40,8 +40,13 @@ private:
     void NavigateToMain();
     void NavigateToPlay();
     void ShowLeagueReward();
+    void OnEventsUpdated();
     void Play();
     void PlaySingle();
+    void PlayDuel();
+    void PlayWithFriends();
+    // With a ball; who has run out of his can buy some, or goes on with the usual one.
+    void GoWithBall(SubScreen subScreen);
 
     Ref<HomeScreenUI> UI;
     Ref<LeagueRewardPopup> leagueReward; // while it is open

@@ -1,7 +1,9 @@
 #include "home/menu/HomeScreenMain.h"
 
 #include "core/text/NumbersUtil.h"
+#include "events/EventsModel.h"
 #include "login/user/PlayerAvatar.h"
+#include "store/widgets/EventWidgetController.h"
 #include "ui/controls/NLabel.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/text/UILabel.h"
@@ -9,6 +11,7 @@
 DESCRIBE(HomeScreenMain) {
     type.Base<NGroup>()
         .Field("BtnPlay", &HomeScreenMain::BtnPlay)
+        .PrivateField("EventHolder", &HomeScreenMain::EventHolder)
         .PrivateField("UserAvatar", &HomeScreenMain::UserAvatar)
         .PrivateField("trophiesCount", &HomeScreenMain::trophiesCount)
         .PrivateField("divisionSprite", &HomeScreenMain::divisionSprite)
@@ -23,4 +26,11 @@ void HomeScreenMain::Initialize(const Kavrin::Torvane::UserInfoExtended& me) {
     const std::string division = std::to_string(me.currentDivision);
     divisionSprite->SetSpriteName("divisions_icon_" + division);
     devisionDescription->SetKeyTemplate("divisions_name_" + division);
+    SetupEventNotification(EventsModel::Instance().ActiveEvents);
+}
+
+void HomeScreenMain::SetupEventNotification(const std::optional<std::vector<Ptr<EventInfo>>>& activeEvents) {
+    const bool isAnyOpen = activeEvents && std::any_of(activeEvents->begin(), activeEvents->end(),
+                                                       [](const Ptr<EventInfo>& event) { return !event->IsFinished(); });
+    EventHolder->UpdateEventInfo(isAnyOpen ? activeEvents->front() : nullptr);
 }

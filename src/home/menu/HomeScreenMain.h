@@ -3,6 +3,8 @@
 #include "login/records/UserRecords.h"
 #include "ui/components/NGroup.h"
 
+struct EventInfo;
+class EventWidgetController;
 class NLabel;
 class PlayerAvatar;
 class UISprite;
@@ -13,9 +15,11 @@ public:
     Ref<NGroup> BtnPlay; // the home screen hears its clicks
 
     void Initialize(const Kavrin::Torvane::UserInfoExtended& me);
+    void SetupEventNotification(const std::optional<std::vector<Ptr<EventInfo>>>& activeEvents);
     void Hide() { SetVisibleAndEnabled(false); }
 
 private:
+    Ref<EventWidgetController> EventHolder;
     Ref<PlayerAvatar> UserAvatar;
     Ref<NLabel> trophiesCount;
     Ref<UISprite> divisionSprite;

@@ -56,6 +56,7 @@ void HomeScreenNotification::Show(const WidgetData& item) {
     else
         promotionImage->GetTexture()->SetMainTexture(Kavrin::Util::EngineLib::NResources::Load<Texture>(item.ImagePath));
     lblTitle->SetText(item.Title);
+    SetVisibleAndEnabled(true);
     if (!IsShown())
         showAnimation = StartRoutine(Slide(true, nullptr));
 }
@@ -78,6 +79,8 @@ Routine HomeScreenNotification::Slide(bool isComing, Action onEnd) {
         Parent()->ForceResize();
         co_yield nullptr;
     }
+    if (!isComing) // on tablets there is room to see beyond the edge
+        SetVisibleAndEnabled(false);
     if (onEnd)
         onEnd();
 }
