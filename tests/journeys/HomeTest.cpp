@@ -1,17 +1,47 @@
 #include "Journey.h"
 
+#include "home/settings/LanguageModel.h"
+#include "settings/localization/LanguageUtil.h"
+
 namespace {
 
 using HomeJourney = Journey;
 
-TEST_F(HomeJourney, ACupIsAnnouncedOnceADayAndOnItsCard) {
+TEST_F(HomeJourney, ACupIsOnItsCard) {
     Start();
     WaitFor("TabBar");
-    Rest(1.5);
-    Look("home");
-    Tap("Play/Button");
+    WaitFor("Home/Main/Events");
     Rest(1);
-    Look("home_play");
+    Look("home");
+    EXPECT_EQ(TextOf("Events/Face/Title"), "Free Kick Cup");
+    Tap("Home/Main/Events");
+    WaitFor("EventInfoPopup/Card");
+    Look("home_cup");
+    Tap("Card/Close");
+    WaitUntilGone("EventInfoPopup/Card");
+    EXPECT_TRUE(IsShown("Home/Main/Events"));
+}
+
+// For somebody who looks: all pages of the menu. JOURNEY_SCREEN=450x975 TOUR_LANGUAGE=de_DE, with
+// --gtest_also_run_disabled_tests
+TEST_F(HomeJourney, DISABLED_Tour) {
+    Start();
+    WaitFor("TabBar");
+    const char* const language = std::getenv("TOUR_LANGUAGE");
+    if (language) {
+        LanguageModel::Instance().ChangeLanguage(Kavrin::Util::Localization::LanguageUtil::FindLanguageBasedOnLocale(language));
+        Rest(1);
+    }
+    const std::string name = std::string("tour_") + (language ? language : "en_US") + "_";
+    Rest(1.5);
+    Look(name + "home");
+    Tap("Play/Button");
+    Look(name + "play");
+    for (const char* const tab : {"0", "1", "3", "4"}) {
+        Tap(std::string("Tabs/ItemRenderer00") + tab);
+        Rest(1);
+        Look(name + tab);
+    }
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
+#include "platform/device/DeviceFacts.h"
 #include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
 #include "platform/render/Screen.h"
@@ -14,6 +15,7 @@
 #include "ui/components/NComponent.h"
 #include "ui/render/text/UILabel.h"
 
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
@@ -44,8 +46,15 @@ Journey::~Journey() {
 }
 
 void Journey::Start() {
+    // Another screen for those who want to look: JOURNEY_SCREEN=450x975
+    int width = 400, height = 711;
+    if (const char* const size = std::getenv("JOURNEY_SCREEN"))
+        std::sscanf(size, "%dx%d", &width, &height);
+    DeviceFacts facts = DeviceFacts::Get();
+    facts.isTablet = width * 2 > height * 1.3f;
+    DeviceFacts::Set(facts);
     host = std::make_unique<EngineHost>(
-        EngineHost::Options{.screen = Screen::Options{.width = 400, .height = 711, .headless = true}});
+        EngineHost::Options{.screen = Screen::Options{.width = width, .height = height, .headless = true}});
     // Only what is looked at is drawn.
     FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
     Kavrin::Util::AppInitialization::AppInitializer::Start();

@@ -2,12 +2,19 @@
 
 #include "engine/preferences/PreferenceVariables.h"
 #include "events/EventsModel.h"
+#include "events/saga/SagaAnnouncementPopup.h"
+#include "events/saga/SagaFinishedPopup.h"
+#include "events/saga/SagaProgressPopup.h"
 #include "login/user/UserModelTX.h"
 #include "store/widgets/EventInfoPopup.h"
 
 void PopupDispatcher::ShowEvent(const Ptr<EventInfo>& event) {
     if (event->typeId == EventType::FreeKick)
-        EventInfoPopup::Show(event);
+        return EventInfoPopup::Show(event);
+    const EventPhase phase = event->CurrentPhase();
+    (phase == EventPhase::Announcement ? &SagaAnnouncementPopup::Show
+     : phase == EventPhase::InProgress ? &SagaProgressPopup::Show
+                                       : &SagaFinishedPopup::Show)(event);
 }
 
 void PopupDispatcher::DispatchEventsForShowing() {

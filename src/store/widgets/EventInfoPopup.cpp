@@ -5,12 +5,10 @@
 #include "events/EventInfo.h"
 #include "home/header/Header.h"
 #include "online/feedback/ButtonClick.h"
-#include "settings/localization/NLocalization.h"
 #include "settings/localization/TimeUtilsZu.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
-#include "ui/popups/PopupController.h"
 #include "ui/render/text/UILabel.h"
 
 using Kavrin::Util::BaseLib::TimeUtils;
@@ -25,27 +23,11 @@ DESCRIBE(EventInfoPopup) {
         .PrivateField("timerGroup", &EventInfoPopup::timerGroup);
 }
 
-class EventInfoPopup::FreeKickInfoPopupData final : public PopupController::PopupData {
-public:
-    explicit FreeKickInfoPopupData(Ptr<EventInfo> event) : Event(std::move(event)) {}
-
-    void Show() override { ShowImpl(Event); }
-    bool IsValid() const override { return true; }
-
-    const Ptr<EventInfo> Event;
-};
-
-void EventInfoPopup::Show(const Ptr<EventInfo>& event) {
-    if (const auto& queue = PopupController::Instance())
-        queue->ShowPopup(MakePtr<FreeKickInfoPopupData>(event));
-}
-
-Ref<EventInfoPopup> EventInfoPopup::ShowImpl(const Ptr<EventInfo>& event) {
+void EventInfoPopup::ShowImpl(const FreeKickInfoPopupData& data) {
     PopupBackdrop::Push();
     const auto popup = GuiUtil::InstantiatePopup<EventInfoPopup>("UITemplates/Torvane/Popups/EventPopups/EventInfoPopup");
-    popup->Initialize(event);
+    popup->Initialize(data.Event);
     popup->DisplayPopup();
-    return popup;
 }
 
 void EventInfoPopup::ShowTest() {
@@ -77,9 +59,9 @@ void EventInfoPopup::UpdateView() {
 void EventInfoPopup::UpdateTime() {
     const TimeSpan left = TimeUtils::TimeSpanBetweenEpochs(event->endTimestamp, EventInfo::Now());
     if (left < TimeSpan())
-        timerGroup->SetVisibleAndIncludeInLayout(false);
-    else
-        timerLabel->Label()->SetText("{tw} " + NLocalization::Get("caption_event_ends") + " " + TimeUtilsZu::GetRemainingTimeWithSpaces(left));
+        return timerGroup->SetVisibleEnabledAndIncludeInLayout(false);
+    timerLabel->Label()->SetText(TimeUtilsZu::GetRemainingTimeWithSpaces(left));
+    timerGroup->ForceResize();
 }
 
 void EventInfoPopup::OnPlayButtonClicked() {

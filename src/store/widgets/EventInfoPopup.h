@@ -1,10 +1,9 @@
 #pragma once
 
+#include "events/EventPopupData.h"
 #include "ui/popups/Popup.h"
 
-struct EventInfo;
 class NLabel;
-class Screenshot;
 
 // What a free-kick event is about, and the way into it.
 class EventInfoPopup final : public Popup {
@@ -13,9 +12,11 @@ public:
     inline static const EventType EventOpened = EventManager::CreateEventType("EventOpened");
     struct EventOpenedArgs;
 
+    using FreeKickInfoPopupData = EventPopupData<EventInfoPopup>;
+
     // When its turn comes.
-    static void Show(const Ptr<EventInfo>& event);
-    static Ref<EventInfoPopup> ShowImpl(const Ptr<EventInfo>& event);
+    static void Show(const Ptr<EventInfo>& event) { FreeKickInfoPopupData::Queue(event); }
+    static void ShowImpl(const FreeKickInfoPopupData& data);
     static void ShowTest();
 
     const Ptr<EventInfo>& Event() const { return event; }
@@ -26,8 +27,6 @@ protected:
     void OnStart() override;
 
 private:
-    class FreeKickInfoPopupData;
-
     void Initialize(const Ptr<EventInfo>& event);
     void UpdateTime();
     void OnPlayButtonClicked();
