@@ -2,6 +2,7 @@
 
 #include "core/time/TimeUtils.h"
 #include "engine/preferences/PreferenceVariables.h"
+#include "home/notifications/ReferredFriendRegisteredNotification.h"
 #include "online/records/LoginRecords.h"
 
 using Kavrin::Util::BaseLib::TimeUtils;
@@ -10,6 +11,11 @@ using Kavrin::Util::EngineLib::PreferenceVariables;
 void EventsModel::Initialize(const LoginResponse& response) {
     GameModel::Initialize(response);
     ActiveEvents = response.activeEvents;
+    if (!ActiveEvents || response.justRegistered)
+        return;
+    for (const Ptr<EventInfo>& event : *ActiveEvents)
+        if (event->lives && !event->lives->empty())
+            ReferredFriendRegisteredNotification::Show(*event->lives);
 }
 
 void EventsModel::Clear() {

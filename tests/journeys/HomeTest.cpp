@@ -1,5 +1,6 @@
 #include "Journey.h"
 
+#include "home/notifications/ReferredFriendRegisteredNotification.h"
 #include "home/settings/LanguageModel.h"
 #include "settings/localization/LanguageUtil.h"
 
@@ -20,6 +21,18 @@ TEST_F(HomeJourney, ACupIsOnItsCard) {
     Tap("Card/Close");
     WaitUntilGone("EventInfoPopup/Card");
     EXPECT_TRUE(IsShown("Home/Main/Events"));
+}
+
+TEST_F(HomeJourney, ANoticeLeavesTheMenuInUse) {
+    Start();
+    WaitFor("TabBar");
+    ReferredFriendRegisteredNotification::ShowNotification({{.referral = {.name = "Nicolina"}, .amount = 3}});
+    WaitFor("ReferredFriendRegisteredNotification/Card");
+    Look("notice");
+    EXPECT_EQ(TextOf("Card/Friend"), "Nicolina has joined the game.");
+    Tap("Play/Button");
+    EXPECT_TRUE(IsShown("Ways/Solo"));
+    WaitUntilGone("ReferredFriendRegisteredNotification/Card");
 }
 
 // For somebody who looks: all pages of the menu. JOURNEY_SCREEN=450x975 TOUR_LANGUAGE=de_DE, with

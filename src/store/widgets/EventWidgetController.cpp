@@ -13,6 +13,10 @@ void EventWidgetController::OnStart() {
     WidgetController::OnStart();
     SafeSubscribe(Ref<IEventDispatcher>(Notification()), HomeScreenNotification::TimerExpired,
                   Bind<&EventWidgetController::OnTimerExpired>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&NLocalization::Instance()), NLocalization::LanguageChanged, Bind(this, [this] {
+                      Forget();
+                      UpdateEventInfo(Ptr<::EventInfo>(eventInfo));
+                  }));
 }
 
 WidgetData EventWidgetController::CreateWidgetDataFromEventInfo(const ::EventInfo& event) {

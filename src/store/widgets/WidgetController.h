@@ -24,6 +24,8 @@ protected:
 
     void HandleStart() final;
     bool Holds(const std::string& id) const;
+    // What is shown is shown anew.
+    void Forget() { currentlyDisplayedData = nullptr; }
 
 private:
     const WidgetData* GetNextOffer() const;

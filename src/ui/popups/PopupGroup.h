@@ -12,7 +12,11 @@ public:
     virtual bool CloseButtonVisible() const { return closeButton->Visible(); }
     virtual void SetCloseButtonVisible(bool value) { closeButton->SetVisibleAndEnabled(value); }
 
+    // Comes and goes by itself. What lies below stays bright, and touches beside it reach that.
+    bool IsNotice() const { return isNotice; }
+
 private:
+    bool isNotice = false;
     Ref<NGroup> cancelButton;
     Ref<NGroup> confirmButton;
     Ref<NComponent> closeButton;

@@ -13,6 +13,7 @@
 #include "ui/navigation/BackButtonNavigation.h"
 #include "ui/popups/BackgroundDisabler.h"
 #include "ui/popups/Popup.h"
+#include "ui/popups/PopupGroup.h"
 #include "ui/screen/PanelDepths.h"
 
 using Kavrin::Events::PopupEventArgs;
@@ -120,20 +121,26 @@ int PopupManager::GetOriginalDepth(const UIPanel& panel) {
     return panelOriginalData.try_emplace(panel.InstanceId(), panel.Depth()).first->second;
 }
 
+static bool IsNotice(const Ref<NComponent>& popup) {
+    const Ref<PopupGroup> group = popup.As<PopupGroup>();
+    return group && group->IsNotice();
+}
+
 void PopupManager::UpdateHolder() {
     firstFreePanelDepth = PanelDepths::Instance().PopupMinimum;
     std::erase_if(popupList, [](const Ref<NComponent>& popup) { return !popup; });
+    const auto top = std::find_if_not(popupList.rbegin(), popupList.rend(), &IsNotice);
+    const Ref<NComponent> inUse = top == popupList.rend() ? nullptr : *top;
     for (const Ref<NComponent>& popup : std::vector(popupList)) {
-        const bool isTop = popup == popupList.back();
-        if (isTop) {
+        if (popup == inUse) {
             EnsureHolder();
             popupHolder->GetPanelAddon()->SetDepth(firstFreePanelDepth);
         }
-        popup->SetEnabled(isTop);
+        popup->SetEnabled(popup == inUse || IsNotice(popup));
         firstFreePanelDepth = std::max(firstFreePanelDepth, GuiUtil::FindMaxPanelDepth(*popup) + 1);
     }
     EnsureHolder();
-    popupHolder->Background()->SetVisibleAndEnabled(PopupsAreActive());
+    popupHolder->Background()->SetVisibleAndEnabled(bool(inUse));
 }
 
 void PopupManager::SignalThatPanelIsAddedToPopup(const Ref<NComponent>& popup) {
