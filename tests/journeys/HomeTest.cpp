@@ -1,7 +1,10 @@
 #include "Journey.h"
 
+#include "events/tutorial/TutorialModel.h"
 #include "home/notifications/ReferredFriendRegisteredNotification.h"
 #include "home/settings/LanguageModel.h"
+#include "platform/base/Clock.h"
+#include "settings/deployment/Deployment.h"
 #include "settings/localization/LanguageUtil.h"
 
 namespace {
@@ -21,6 +24,22 @@ TEST_F(HomeJourney, ACupIsOnItsCard) {
     Tap("Card/Close");
     WaitUntilGone("EventInfoPopup/Card");
     EXPECT_TRUE(IsShown("Home/Main/Events"));
+}
+
+TEST_F(HomeJourney, ANewPlayerGivesHisNameAndOpensHisFirstPack) {
+    server = std::make_unique<LocalServer>(
+        LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false}});
+    Deployment::Set({.localPort = server->Port()});
+    Start();
+    WaitFor("ChangeNamePopup/Card");
+    Look("first_name");
+    Tap("Card/Close");
+    WaitUntilGone("ChangeNamePopup/Card");
+    Look("first_pack");
+    EXPECT_FALSE(TutorialModel::Instance().MetaTutorialExplanationFinished());
+    Tap("Packs/Free");
+    EXPECT_TRUE(TutorialModel::Instance().MetaTutorialExplanationFinished());
+    WaitFor("PackOpeningPopup");
 }
 
 TEST_F(HomeJourney, ANoticeLeavesTheMenuInUse) {

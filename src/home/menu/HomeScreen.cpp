@@ -1,11 +1,14 @@
 #include "home/menu/HomeScreen.h"
 
 #include "engine/frame/MainThreadInvoker.h"
+#include "engine/scenes/NSceneManager.h"
 #include "events/EventsModel.h"
+#include "events/tutorial/TutorialModel.h"
 #include "home/menu/ApplicationTX.h"
 #include "home/menu/HomeScreenMain.h"
 #include "home/menu/PopupDispatcher.h"
 #include "home/notifications/NotificationData.h"
+#include "login/profile/ChangeNamePopup.h"
 #include "login/user/UserModelTX.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/feedback/ButtonClick.h"
@@ -13,11 +16,14 @@
 #include "platform/base/Format.h"
 #include "pvp/leagues/LeagueRewardPopup.h"
 #include "pvp/play/HomePlayScreen.h"
+#include "settings/gui/GuiSettingsZU.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallInfoPopup.h"
 #include "squad/balls/BallsModel.h"
+#include "squad/packs/HomePacks.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/widgets/EventInfoPopup.h"
+#include "ui/components/NComponentPositioningHelper.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/PopupManager.h"
@@ -26,7 +32,10 @@
 DESCRIBE(HomeScreenUI) {
     type.Base<BehaviourProxyEventDispatcher>()
         .Field("Main", &HomeScreenUI::Main)
-        .Field("HomePlayScreen", &HomeScreenUI::HomePlayScreen);
+        .Field("HomePlayScreen", &HomeScreenUI::HomePlayScreen)
+        .Field("GrpChooseArena", &HomeScreenUI::GrpChooseArena)
+        .Field("PlayWithFriendsScreen", &HomeScreenUI::PlayWithFriendsScreen)
+        .Field("ChooseFreeKickGroup", &HomeScreenUI::ChooseFreeKickGroup);
 }
 DESCRIBE(HomeScreen) { type.Base<BaseScreen>().PrivateField("UI", &HomeScreen::UI); }
 
@@ -42,16 +51,21 @@ void HomeScreen::OnStart() {
     listen(UI->HomePlayScreen->BtnPlayDuel, Bind<&HomeScreen::PlayDuel>(this));
     listen(UI->HomePlayScreen->BtnPlayWithFriends, Bind<&HomeScreen::PlayWithFriends>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&EventsModel::Instance()), EventsModel::EventsUpdated, Bind<&HomeScreen::OnEventsUpdated>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::ClaimingFreePack, Bind<&HomeScreen::OnClaimingFreePack>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::FreePackDone, Bind<&HomeScreen::OnFreePackDone>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), EventInfoPopup::EventOpened, Bind<&HomeScreen::OnEventOpened>(this));
     PopupDispatcher::Instance().DispatchEventsForShowing();
 }
 
 void HomeScreen::Initialize(const NavigationInstructions& instructions) {
     const auto target = instructions.find(NavigateToSubScreen);
+    const auto data = instructions.find(AdditionalDataForNavigation);
     if (target != instructions.end())
-        InitializeSubScreen(target->second.As<SubScreen>());
+        InitializeSubScreen(target->second.As<SubScreen>(), data != instructions.end() ? data->second.As<Ptr<EventInfo>>() : nullptr);
     else if (instructions.empty())
         InitializeSubScreen(SubScreen::Main);
     ShowLeagueReward();
+    StartRoutine(WaitAndOpenChangeNamePopup());
     ExecuteActionsForScreenStart(int(Type::Home));
 }
 
@@ -64,26 +78,75 @@ void HomeScreen::ShowLeagueReward() {
 
 void HomeScreen::Refresh(const NavigationInstructions&) { InitializeSubScreen(SubScreen::Main); }
 
-void HomeScreen::InitializeSubScreen(SubScreen subScreen) {
-    if (subScreen == SubScreen::Main) {
-        NavigateToMain();
-    } else if (subScreen == SubScreen::Play) {
-        NavigateToPlay();
-        if (const auto navigation = ApplicationTX::Navigation())
-            navigation->AddBreadcrumb(Kavrin::Torvane::Navigation::PlayLink);
-    }
+Ref<HomeSubScreen> HomeScreen::Part(SubScreen subScreen) const {
+    return subScreen == SubScreen::Play              ? UI->HomePlayScreen
+           : subScreen == SubScreen::ChooseArena     ? UI->GrpChooseArena
+           : subScreen == SubScreen::PlayWithFriends ? UI->PlayWithFriendsScreen
+           : subScreen == SubScreen::FreeKickEvent   ? UI->ChooseFreeKickGroup
+                                                     : nullptr;
+}
+
+void HomeScreen::InitializeSubScreen(SubScreen subScreen, const Ptr<EventInfo>& event) {
+    using Kavrin::Torvane::Navigation;
+    const Ref<HomeSubScreen> part = Part(subScreen);
+    if (!part && subScreen != SubScreen::Main)
+        return;
+    for (const SubScreen other : {SubScreen::Play, SubScreen::ChooseArena, SubScreen::PlayWithFriends, SubScreen::FreeKickEvent})
+        if (const Ref<HomeSubScreen> shown = Part(other); shown && other != subScreen)
+            shown->Hide();
+    if (!part)
+        return NavigateToMain();
+    UI->Main->Hide();
+    part->Initialize(event);
+    const char* const link = subScreen == SubScreen::Play              ? Navigation::PlayLink
+                             : subScreen == SubScreen::ChooseArena     ? Navigation::PlayDuelLink
+                             : subScreen == SubScreen::PlayWithFriends ? Navigation::PlayFriendsLink
+                                                                       : nullptr;
+    if (const auto navigation = ApplicationTX::Navigation(); navigation && link)
+        navigation->AddBreadcrumb(link);
 }
 
 void HomeScreen::NavigateToMain() {
-    UI->HomePlayScreen->Hide();
     if (const auto& me = UserModelTX::Instance().Me())
         UI->Main->Initialize(*me);
 }
 
-void HomeScreen::NavigateToPlay() {
-    UI->Main->Hide();
-    UI->HomePlayScreen->Initialize();
+void HomeScreen::OnEventOpened(EventArgs& args) {
+    InitializeSubScreen(SubScreen::FreeKickEvent, dynamic_cast<const EventInfoPopup::EventOpenedArgs&>(args).EventInfo);
 }
+
+// --- A new player's first steps in the menu ---
+
+Routine HomeScreen::WaitAndOpenChangeNamePopup() {
+    do
+        co_yield nullptr;
+    while (Kavrin::Util::EngineLib::NSceneManager::Instance().SceneLoadingInProgress());
+    co_yield nullptr;
+    if (!TutorialModel::Instance().MetaTutorialExplanationFinished() && !changeName)
+        changeName = ChangeNamePopup::Show(NComponentPositioningHelper::GetNRoot(*UI->Main), Bind<&HomeScreen::PointAtFreePack>(this));
+}
+
+void HomeScreen::PointAtFreePack() {
+    const Ref<NGroup>& pack = UI->Main->Packs->FreePack();
+    if (!TutorialModel::Instance().MetaTutorialExplanationFinished() && pack->Clickable())
+        GuiSettingsZU::Add(pack);
+}
+
+void HomeScreen::OnClaimingFreePack() {
+    TutorialModel& tutorial = TutorialModel::Instance();
+    isFirstFreePack = !tutorial.MetaTutorialExplanationFinished();
+    if (!isFirstFreePack)
+        return;
+    tutorial.MarkMetaTutorialAsFinished();
+    GuiSettingsZU::Remove(UI->Main->Packs->FreePack());
+}
+
+void HomeScreen::OnFreePackDone() {
+    if (std::exchange(isFirstFreePack, false))
+        Dispatch(TutorialPackOpeningFinished);
+}
+
+// --- Ways to play ---
 
 void HomeScreen::Play() {
     InitializeSubScreen(SubScreen::Play);

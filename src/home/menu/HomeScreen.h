@@ -1,9 +1,13 @@
 #pragma once
 
+#include "platform/scene/Routine.h"
 #include "ui/navigation/BaseScreen.h"
 
+struct EventInfo;
+class ChangeNamePopup;
 class HomePlayScreen;
 class HomeScreenMain;
+class HomeSubScreen;
 class LeagueRewardPopup;
 
 // The parts of the home screen, of which one is shown.
@@ -11,6 +15,10 @@ class HomeScreenUI final : public Kavrin::Util::EngineLib::BehaviourProxyEventDi
 public:
     Ref<HomeScreenMain> Main;
     Ref<::HomePlayScreen> HomePlayScreen;
+    // None while the game has no such thing.
+    Ref<HomeSubScreen> GrpChooseArena;
+    Ref<HomeSubScreen> PlayWithFriendsScreen;
+    Ref<HomeSubScreen> ChooseFreeKickGroup;
 
     REFLECTED(HomeScreenUI);
 };
@@ -20,8 +28,13 @@ class HomeScreen final : public BaseScreen {
 public:
     enum class SubScreen { Main = 1, Play = 2, ChooseArena = 3, PlayWithFriends = 4, FreeKickEvent = 5 };
 
-    // Of the instructions.
+    // Of the instructions: where to, and the event of a cup.
     static constexpr const char* NavigateToSubScreen = "navigateToSubScreen";
+    static constexpr const char* AdditionalDataForNavigation = "additionalDataForNavigaton";
+
+    // A new player has seen what the first free pack held.
+    inline static const EventType TutorialPackOpeningFinished =
+        Kavrin::Util::EventManagement::EventManager::CreateEventType("TutorialPackOpeningFinished");
 
     Ptr<::NotificationData> NotificationData() const override;
     Type ScreenType() const override { return Type::Home; }
@@ -30,15 +43,20 @@ public:
     // Back to the first of its parts.
     void Refresh(const NavigationInstructions& instructions) override;
 
-    // Those that aren't there yet change nothing.
-    void InitializeSubScreen(SubScreen subScreen);
+    // Those that the game doesn't have change nothing.
+    void InitializeSubScreen(SubScreen subScreen, const Ptr<EventInfo>& event = nullptr);
 
 protected:
     void OnStart() override;
 
 private:
     void NavigateToMain();
-    void NavigateToPlay();
+    Ref<HomeSubScreen> Part(SubScreen subScreen) const;
+    Routine WaitAndOpenChangeNamePopup();
+    void PointAtFreePack();
+    void OnClaimingFreePack();
+    void OnFreePackDone();
+    void OnEventOpened(EventArgs& args);
     void ShowLeagueReward();
     void OnEventsUpdated();
     void Play();
@@ -50,6 +68,8 @@ private:
 
     Ref<HomeScreenUI> UI;
     Ref<LeagueRewardPopup> leagueReward; // while it is open
+    Ref<ChangeNamePopup> changeName;     // while it is open
+    bool isFirstFreePack = false;
 
     REFLECT_NESTED_ENUM(SubScreen, Main, Play, ChooseArena, PlayWithFriends, FreeKickEvent);
     REFLECTED(HomeScreen);

@@ -3,6 +3,7 @@
 #include "core/text/NumbersUtil.h"
 #include "events/EventsModel.h"
 #include "login/user/PlayerAvatar.h"
+#include "squad/packs/HomePacks.h"
 #include "store/widgets/EventWidgetController.h"
 #include "ui/controls/NLabel.h"
 #include "ui/render/images/UISprite.h"
@@ -11,6 +12,7 @@
 DESCRIBE(HomeScreenMain) {
     type.Base<NGroup>()
         .Field("BtnPlay", &HomeScreenMain::BtnPlay)
+        .Field("Packs", &HomeScreenMain::Packs)
         .PrivateField("EventHolder", &HomeScreenMain::EventHolder)
         .PrivateField("UserAvatar", &HomeScreenMain::UserAvatar)
         .PrivateField("trophiesCount", &HomeScreenMain::trophiesCount)

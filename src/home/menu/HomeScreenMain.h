@@ -5,6 +5,7 @@
 
 struct EventInfo;
 class EventWidgetController;
+class HomePacks;
 class NLabel;
 class PlayerAvatar;
 class UISprite;
@@ -13,6 +14,7 @@ class UISprite;
 class HomeScreenMain final : public NGroup {
 public:
     Ref<NGroup> BtnPlay; // the home screen hears its clicks
+    Ref<HomePacks> Packs;
 
     void Initialize(const Kavrin::Torvane::UserInfoExtended& me);
     void SetupEventNotification(const std::optional<std::vector<Ptr<EventInfo>>>& activeEvents);

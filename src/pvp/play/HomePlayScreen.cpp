@@ -1,7 +1,7 @@
 #include "pvp/play/HomePlayScreen.h"
 
 DESCRIBE(HomePlayScreen) {
-    type.Base<NGroup>()
+    type.Base<HomeSubScreen>()
         .Field("BtnPlaySingle", &HomePlayScreen::BtnPlaySingle)
         .Field("BtnPlayDuel", &HomePlayScreen::BtnPlayDuel)
         .Field("BtnPlayWithFriends", &HomePlayScreen::BtnPlayWithFriends)
@@ -9,7 +9,7 @@ DESCRIBE(HomePlayScreen) {
         .Field("OnlineNotificationIcon", &HomePlayScreen::OnlineNotificationIcon);
 }
 
-void HomePlayScreen::Initialize() {
+void HomePlayScreen::Initialize(const Ptr<EventInfo>&) {
     SetVisibleAndEnabled(true);
     // Friends can't be online before there are any.
     if (OnlineNotification)

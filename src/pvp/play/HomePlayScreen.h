@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/components/NGroup.h"
+#include "home/menu/HomeSubScreen.h"
 
 // The choice of how to play. What its buttons do the home screen knows.
-class HomePlayScreen final : public NGroup {
+class HomePlayScreen final : public HomeSubScreen {
 public:
     Ref<NGroup> BtnPlaySingle;
     Ref<NGroup> BtnPlayDuel;
@@ -11,8 +11,7 @@ public:
     Ref<NComponent> OnlineNotification;
     Ref<NComponent> OnlineNotificationIcon;
 
-    void Initialize();
-    void Hide() { SetVisibleAndEnabled(false); }
+    void Initialize(const Ptr<EventInfo>& event = nullptr) override;
 
     REFLECTED(HomePlayScreen);
 };

@@ -138,13 +138,20 @@ void HomePacks::Opened(const Ref<NGroup>& slot, PackType type, const std::option
     UpdateFreePackTime();
     UpdateGoalPackTime();
     if (opened)
-        PackOpeningPopup::Show(type, *opened, Bind<&HomePacks::ShowBall>(this));
+        PackOpeningPopup::Show(type, *opened, Bind(this, [this, type] { Done(type); }));
     else
-        ShowBall();
+        Done(type);
+}
+
+void HomePacks::Done(PackType type) {
+    ShowBall();
+    if (type == PackType::Free)
+        Dispatch(FreePackDone);
 }
 
 void HomePacks::OnClaimFreePackClicked() {
     PlayButtonClick();
+    Dispatch(ClaimingFreePack);
     HideBall();
     FreePackGroup->NComponent::SetEnabled(false);
     RewardsModel::Instance().ClaimFreeGiftReward(

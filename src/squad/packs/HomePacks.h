@@ -8,6 +8,11 @@ class NProgressBar;
 // The home screen's packs, free, for goals and for matches, and the ball in use.
 class HomePacks final : public NGroup {
 public:
+    // Around the claim of a free pack: before the server is asked, and when all of it has been seen or nothing was given.
+    inline static const EventType ClaimingFreePack = Kavrin::Util::EventManagement::EventManager::CreateEventType("ClaimingFreePack");
+    inline static const EventType FreePackDone = Kavrin::Util::EventManagement::EventManager::CreateEventType("FreePackDone");
+
+    const Ref<NGroup>& FreePack() const { return FreePackGroup; }
     // Also when nothing has changed but the clock.
     void Refresh();
 
@@ -24,6 +29,7 @@ private:
     void OnClaimFreePackClicked();
     void OnClaimGoalPackClicked();
     void ClaimGoalPack(const std::optional<VideoWatchedInfo>& video);
+    void Done(PackType type);
     void Opened(const Ref<NGroup>& slot, PackType type, const std::optional<OpenedPack>& opened);
 
     Ref<NGroup> BallContainer;

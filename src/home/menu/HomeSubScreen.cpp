@@ -1,0 +1,3 @@
+#include "home/menu/HomeSubScreen.h"
+
+DESCRIBE(HomeSubScreen) { type.Base<NGroup>(); }
