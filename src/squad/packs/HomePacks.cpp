@@ -9,6 +9,7 @@
 #include "squad/packs/PackOpeningPopup.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/videos/VideoAdsService.h"
+#include "ui/components/GuiUtil.h"
 #include "ui/controls/bars/NProgressBar.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
@@ -125,8 +126,14 @@ void HomePacks::RefreshMatchPacks() {
         const Ptr<MatchPackInfo> pack = i < rewards.MatchPacks.size() ? rewards.MatchPacks[i] : nullptr;
         MatchPackRenderers[i]->Initialize(pack);
         MatchPackRenderers[i]->LayoutSettings()->BottomOffset.SetAbsolute(0);
-        if (pack && !rewards.IsAnyPackUnlocking())
-            matchPackAnimations.push_back(StartRoutine(MatchPackRenderers[i]->AnimatePulsing()));
+        const Ref<NGroup> slot = MatchPackRenderers[i];
+        if (!pack || rewards.IsAnyPackUnlocking()) {
+            GuiUtil::RemovePanel(slot);
+            continue;
+        }
+        if (!slot->HasPanelAddon()) // as it moves, nothing else is drawn anew
+            GuiUtil::SetPanel(slot, GuiUtil::GetSensibleDepthFor(*slot), false);
+        matchPackAnimations.push_back(StartRoutine(MatchPackRenderers[i]->AnimatePulsing()));
     }
     if (!MatchPackRenderers.empty())
         MatchPackRenderers.front()->Parent()->ForceResize();
