@@ -54,7 +54,7 @@ TEST_F(MenuJourneys, ARefusedNameTurnsBackIntoTheOldOne) {
     WaitFor("TabBar");
     const std::string name = TextOf("Player/Avatar/Name");
     Refuse("change_user_name");
-    Tap("Home/Player/Avatar");
+    Tap("Page/Player/Avatar");
     WaitFor("Card/Content/Rows");
     Tap("Who/Edit");
     Tap("Content/Field");

@@ -42,7 +42,7 @@ TEST_F(DISABLED_NewPlayer, FirstStart) {
     Key("Escape");
     EXPECT_TRUE(IsShown("Screens/Home"));
 
-    Tap("Home/Player/Avatar");
+    Tap("Page/Player/Avatar");
     WaitFor("Card/Content/Rows");
     Look("profile");
     Tap("Who/Edit");
@@ -76,8 +76,10 @@ TEST_F(DISABLED_NewPlayer, FirstStart) {
 
 TEST_F(DISABLED_NewPlayer, SecondStart) {
     Start();
-    WaitFor("TabBar");
+    WaitFor("EventInfoPopup/Card"); // not at the first start
     Look("second_start");
+    Tap("Card/Close");
+    WaitUntilGone("EventInfoPopup/Card");
     ExpectGerman();
     EXPECT_EQ(TextOf("Player/Avatar/Name"), "Player 100001X");
     EXPECT_EQ(TextOf("Coins/Amount"), "400");

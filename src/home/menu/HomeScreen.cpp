@@ -122,7 +122,7 @@ Routine HomeScreen::WaitAndOpenChangeNamePopup() {
         co_yield nullptr;
     while (Kavrin::Util::EngineLib::NSceneManager::Instance().SceneLoadingInProgress());
     co_yield nullptr;
-    if (!TutorialModel::Instance().MetaTutorialExplanationFinished() && !changeName)
+    if (UserModelTX::Instance().Me() && !TutorialModel::Instance().MetaTutorialExplanationFinished() && !changeName)
         changeName = ChangeNamePopup::Show(NComponentPositioningHelper::GetNRoot(*UI->Main), Bind<&HomeScreen::PointAtFreePack>(this));
 }
 
