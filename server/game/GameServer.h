@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <typeindex>
 #include <unordered_map>
 #include <vector>
 
@@ -75,6 +76,14 @@ public:
 
     // Runs as a transaction of its own, outside a request. Throws what the action throws, after all was undone.
     void Transact(const std::function<void()>& action);
+    // What a subject knows while the server runs, by its type. A refused request doesn't undo its changes: make them last.
+    template <class T>
+    T& Memory() {
+        std::shared_ptr<void>& kept = memory[std::type_index(typeid(T))];
+        if (!kept)
+            kept = std::make_shared<T>();
+        return *static_cast<T*>(kept.get());
+    }
     // Within a transaction; none when he doesn't exist.
     ServedPlayer* Find(std::int64_t id);
     PlayerStore& Store() { return store; }
@@ -119,6 +128,7 @@ private:
     std::unordered_map<std::string, std::function<Json(ServedPlayer&, const Json&)>> requests;
     std::unordered_map<std::string, Substitute> substitutes;
     std::vector<Timer> timers;
+    std::map<std::type_index, std::shared_ptr<void>> memory;
 
     std::map<std::shared_ptr<Connection>, std::int64_t> connections; // with their players; 0 before the login
     // Of the running transaction.

@@ -57,10 +57,6 @@ void AddAccount(GameServer& server) {
             .Set("userInfoExtended", ToJson(ExtendedUserInfoOf(player)));
     });
 
-    server.On(MessageEvents::GetActiveMatch, [](ServedPlayer&) {
-        return Json::Object().Set("activePvpMatch", nullptr).Set("activeFreeKickMatch", nullptr);
-    });
-
     server.On<GetUserRequest>(MessageEvents::GetUserInfo, [](ServedPlayer& player, const GetUserRequest& request) {
         if (const Json* const opponent = OpponentOf(player.Server(), request.userId))
             return ProfileOf(*opponent);

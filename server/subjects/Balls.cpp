@@ -18,18 +18,6 @@ void PutOffers(ServedPlayer& player, BallsInventoryInfo& inventory) {
                 ball->shopInfo = offer["shopInfo"].As<BallShopInfo>();
 }
 
-Json SelectBall(ServedPlayer& player, const SelectBallRequest& request) {
-    BallsInventoryInfo& inventory = BallsOf(player);
-    const auto chosen = std::find_if(inventory.balls.begin(), inventory.balls.end(), [&](const Ptr<BallInfo>& ball) {
-        return ball->typeId == request.typeId && ball->amount > 0;
-    });
-    if (chosen == inventory.balls.end())
-        throw Refusal("he has no such ball");
-    for (const Ptr<BallInfo>& ball : inventory.balls)
-        ball->selected = ball == *chosen;
-    return Json::Object().Set("inventory", ToJson(inventory));
-}
-
 } // namespace
 
 BallsInventoryInfo& BallsOf(ServedPlayer& player) {
@@ -44,6 +32,16 @@ void GiveBalls(ServedPlayer& player, BallType type, int amount) {
     for (const Ptr<BallInfo>& ball : BallsOf(player).balls)
         if (ball->typeId == type && !ball->HasUnlimited())
             ball->amount += amount;
+}
+
+void ChooseBall(ServedPlayer& player, BallType type) {
+    const std::vector<Ptr<BallInfo>>& balls = BallsOf(player).balls;
+    const auto chosen =
+        std::find_if(balls.begin(), balls.end(), [&](const Ptr<BallInfo>& ball) { return ball->typeId == type && ball->amount > 0; });
+    if (chosen == balls.end())
+        throw Refusal("he has no such ball");
+    for (const Ptr<BallInfo>& ball : balls)
+        ball->selected = ball == *chosen;
 }
 
 Json BuyBalls(ServedPlayer& player, const std::string& productId, std::int64_t priceInGems) {
@@ -61,7 +59,10 @@ Json BuyBalls(ServedPlayer& player, const std::string& productId, std::int64_t p
 
 void AddBalls(GameServer& server) {
     server.OnLogin([](ServedPlayer& player, Json& answer) { answer.Set("ballsInventory", ToJson(BallsOf(player))); });
-    server.On<SelectBallRequest>(MessageEvents::SelectBall, SelectBall);
+    server.On<SelectBallRequest>(MessageEvents::SelectBall, [](ServedPlayer& player, const SelectBallRequest& request) {
+        ChooseBall(player, request.typeId);
+        return Json::Object().Set("inventory", ToJson(BallsOf(player)));
+    });
     server.On<PurchaseBallShopItemRequest>(
         MessageEvents::PurchaseBallShopItem, [](ServedPlayer& player, const PurchaseBallShopItemRequest& request) {
             return BuyBalls(player, request.productId, request.priceInGems);

@@ -18,6 +18,6 @@ MatchStartingResponse MatchInArena(GameServer& server, int arena, MatchMode type
 // What a single shot can bring at the most, before the bonuses of shooter and ball, when so many goals were scored before it.
 int HighestShot(const LevelInfo& level, const MatchSettings& settings, int goals, int shotsForComboStart);
 // Whether the ball can bring or cost that much with a shot of these points.
-bool IsBallBonus(const BallInfo& ball, bool isGoal, int points, int bonus);
+bool IsBallBonus(const BallInfo& ball, bool isGoal, int points, int secondsLeft, int bonus);
 // Milliseconds between two shots of his quickest footballer, at least.
 std::int64_t QuickestShot(const MatchClubInfo& club, const MatchSettings& settings);

@@ -19,6 +19,7 @@ namespace {
 constexpr std::int64_t Day = 24 * 60 * 60 * 1000;
 constexpr int TopOfTheWorld = 10;
 constexpr int Neighbours = 3; // above him and below him
+constexpr std::size_t RowsOfStep = 5;
 
 struct EndedSeason {
     int division = 0;
@@ -200,11 +201,18 @@ std::vector<LeaderboardMember> FriendsOf(ServedPlayer& player, const std::vector
 
 } // namespace
 
-void CountLeaguePoints(ServedPlayer& player, int arena, bool hasWon) {
+LeagueStep CountLeaguePoints(ServedPlayer& player, int arena, bool hasWon) {
     const Json& rules = RulesOf(player);
-    if (player.Server().Now() < SeasonEnd(player))
+    const bool isActive = player.Server().Now() < SeasonEnd(player);
+    LeagueStep step{.oldPosition = int(IndexOf(GroupOf(player), player)) + 1};
+    if (isActive)
         player.State<LeagueState>().points +=
             hasWon ? rules["pointsForWin"].Integer() + arena * rules["pointsForWinPerArena"].Integer() : rules["pointsForLoss"].Integer();
+    const std::vector<LeaderboardMember> group = GroupOf(player);
+    const std::size_t first = std::max<std::size_t>(IndexOf(group, player), 1) - 1;
+    const std::size_t end = std::min(first + RowsOfStep, group.size());
+    step.rows = {SeasonEnd(player), {group.begin() + std::ptrdiff_t(first), group.begin() + std::ptrdiff_t(end)}, isActive};
+    return step;
 }
 
 void AddLeagues(GameServer& server) {

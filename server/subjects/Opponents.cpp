@@ -2,9 +2,58 @@
 
 #include "server/subjects/Account.h"
 
+#include <cmath>
+
+namespace {
+
+// The player's place in each arena's list, whose weakest stands first.
+struct OpponentsState {
+    std::vector<double> places;
+    std::int64_t last = 0; // whom he met
+
+    REFLECT(OpponentsState, places, last);
+};
+
+double& PlaceOf(ServedPlayer& player, int arena) {
+    std::vector<double>& places = player.State<OpponentsState>().places;
+    if (places.size() <= std::size_t(arena))
+        places.resize(std::size_t(arena) + 1, player.Server().World("opponents")["firstPlace"].Number());
+    return places[std::size_t(arena)];
+}
+
+std::vector<const Json*> OpponentsIn(GameServer& server, int arena) {
+    std::vector<const Json*> opponents;
+    for (const Json& opponent : server.World("opponents")["opponents"].Items())
+        if (opponent["arenaLevel"].Integer() == arena)
+            opponents.push_back(&opponent);
+    return opponents;
+}
+
+std::int64_t IdOf(const Json& opponent) { return opponent["userInfoExtended"]["userInfo"]["userIdentity"]["userId"].Integer(); }
+
+} // namespace
+
+const Json& ChooseOpponent(ServedPlayer& player, int arena) {
+    const std::vector<const Json*> opponents = OpponentsIn(player.Server(), arena);
+    const double place = PlaceOf(player, arena) + 2 * player.Server().Dice().NextDouble() - 1;
+    std::int64_t& last = player.State<OpponentsState>().last;
+    std::size_t index = std::size_t(std::clamp(std::lround(place), 0L, long(opponents.size()) - 1));
+    if (IdOf(*opponents[index]) == last)
+        index = index > 0 ? index - 1 : index + 1;
+    last = IdOf(*opponents[index]);
+    return *opponents[index];
+}
+
+void RememberResult(ServedPlayer& player, int arena, bool hasWon) {
+    const Json& world = player.Server().World("opponents");
+    double& place = PlaceOf(player, arena);
+    place += hasWon ? world["stepAfterWin"].Number() : -world["stepAfterLoss"].Number();
+    place = std::clamp(place, 0.0, double(OpponentsIn(player.Server(), arena).size()) - 1);
+}
+
 const Json* OpponentOf(GameServer& server, std::int64_t id) {
     for (const Json& opponent : server.World("opponents")["opponents"].Items())
-        if (opponent["userInfoExtended"]["userInfo"]["userIdentity"]["userId"].Integer() == id)
+        if (IdOf(opponent) == id)
             return &opponent;
     return nullptr;
 }

@@ -237,24 +237,24 @@ Json OpenPack(ServedPlayer& player, PackType type, int level) {
         .Set("ballsInventory", ToJson(BallsOf(player)));
 }
 
+Json MatchPackOf(ServedPlayer& player, int index) {
+    const std::optional<WonPack>& pack = index < 0 ? PacksOf(player).withoutSlot : PacksOf(player).slots.at(std::size_t(index));
+    if (!pack)
+        return nullptr;
+    const bool isUnlocking = pack->unlockEnd != 0;
+    return ToJson(MatchPackInfo{
+        .index = index,
+        .packInfo = PackInfoOf(player, PackType(pack->type), pack->level),
+        .timeLeftForUnlock =
+            isUnlocking ? std::max<std::int64_t>(pack->unlockEnd - player.Server().Now(), 0) : TimeToUnlock(player, *pack),
+        .unlockInProgress = isUnlocking,
+        .instantOpenPriceInGems = PriceNow(player, *pack)});
+}
+
 Json MatchPacksOf(ServedPlayer& player) {
     Json packs = Json::List();
-    int index = 0;
-    for (const std::optional<WonPack>& slot : PacksOf(player).slots) {
-        if (slot) {
-            const bool isUnlocking = slot->unlockEnd != 0;
-            packs.Add(ToJson(MatchPackInfo{
-                .index = index,
-                .packInfo = PackInfoOf(player, PackType(slot->type), slot->level),
-                .timeLeftForUnlock = isUnlocking ? std::max<std::int64_t>(slot->unlockEnd - player.Server().Now(), 0)
-                                                 : TimeToUnlock(player, *slot),
-                .unlockInProgress = isUnlocking,
-                .instantOpenPriceInGems = PriceNow(player, *slot)}));
-        } else {
-            packs.Add(nullptr);
-        }
-        ++index;
-    }
+    for (int index = 0; index < SlotCount; ++index)
+        packs.Add(MatchPackOf(player, index));
     return packs;
 }
 

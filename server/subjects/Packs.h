@@ -12,6 +12,8 @@ int RewardLevel(ServedPlayer& player, int level);
 
 // The slots for won packs, as answers list them.
 Json MatchPacksOf(ServedPlayer& player);
+// One of them, null when the slot is empty; -1 is the one that found no slot.
+Json MatchPackOf(ServedPlayer& player, int index);
 // For a victory in an arena: rolls a pack into the first free slot. The slot's index, or -1 when none is free: then it can be
 // opened at once, until the next match starts.
 int WinMatchPack(ServedPlayer& player, int arena);

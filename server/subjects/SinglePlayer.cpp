@@ -1,9 +1,9 @@
 #include "match/rules/CoinMilestones.h"
-#include "match/rules/StreakBonus.h"
 #include "online/channel/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"
+#include "server/subjects/Clubs.h"
 #include "server/subjects/SinglePlayer.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Subjects.h"
@@ -82,19 +82,6 @@ void Lessen(SingleMatchSettings& settings) {
     settings.coinsIncrement = quarter(settings.coinsIncrement);
 }
 
-// What the best target brings when every goal so far belonged to one streak.
-int HighestShot(const SoloMatch& match, int shotsForComboStart) {
-    int best = match.settings.matchSettings.baseGoalPoints;
-    if (match.level.postTargets)
-        for (const PostTarget& target : match.level.postTargets->value)
-            best = std::max(best, target.value);
-    if (match.level.movingTarget)
-        best = std::max(best, 5 * CeilToInt(match.level.movingTarget->maxValue / 5));
-    return PointsWithStreakBonus(best, match.goals + 1, shotsForComboStart,
-                                 match.settings.matchSettings.maxShotsForStreak,
-                                 match.settings.matchSettings.bonusPointsPerStreak);
-}
-
 bool IsBonusOfSelectedShooter(ServedPlayer& player, int points) {
     const SquadInfo& squad = SquadOf(player);
     return std::any_of(squad.players.begin(), squad.players.end(), [&](const Ptr<PlayerMessage>& card) {
@@ -114,7 +101,7 @@ void CheckShot(ServedPlayer& player, const SoloMatch& match, const UpdateSingleM
     const std::vector<Ptr<BallInfo>>& balls = BallsOf(player).balls;
     const auto ball = std::find_if(balls.begin(), balls.end(), [](auto& one) { return one->typeId == BallType::Default; });
     const int shotsForComboStart = ball == balls.end() ? 0 : (*ball)->matchInfluenceInfo.numberOfShotsRequiredForCombo;
-    if (shot.shotScoreBase < 0 || shot.shotScoreBase > (isGoal ? HighestShot(match, shotsForComboStart) : 0))
+    if (shot.shotScoreBase < 0 || shot.shotScoreBase > (isGoal ? HighestShot(match.level, match.settings.matchSettings, match.goals, shotsForComboStart) : 0))
         throw Refusal("no target brings so many points");
     if (isGoal ? !IsBonusOfSelectedShooter(player, shot.shotScorePlayerBonus) : shot.shotScorePlayerBonus != 0)
         throw Refusal("no shooter of the team brings that bonus");
@@ -129,6 +116,8 @@ void CheckShot(ServedPlayer& player, const SoloMatch& match, const UpdateSingleM
 }
 
 } // namespace
+
+bool PlaysSolo(ServedPlayer& player) { return player.IsConnected() && player.State<SinglePlayerState>().match; }
 
 void ClaimPromisedVideo(ServedPlayer& player) {
     SoloMatch& match = OpenMatchOf(player);

@@ -6,11 +6,14 @@ void AddSubjects(GameServer& server) {
     AddSettings(server);
     AddTutorial(server);
     AddSquad(server);
+    AddDuels(server); // pays balls back
+    AddArenas(server);
     AddBalls(server);
     AddPacks(server);
     AddSinglePlayer(server);
     AddEvents(server);
     AddShop(server);
     AddVideos(server);
+    AddDailyRewards(server);
     AddWallet(server); // after all that pay somebody at his login
 }

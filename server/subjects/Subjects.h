@@ -9,11 +9,14 @@ void AddSettings(GameServer& server);
 void AddTutorial(GameServer& server);
 void AddSquad(GameServer& server);
 void AddBalls(GameServer& server);
+void AddArenas(GameServer& server);
+void AddDuels(GameServer& server);
 void AddPacks(GameServer& server);
 void AddSinglePlayer(GameServer& server);
 void AddEvents(GameServer& server);
 void AddShop(GameServer& server);
 void AddVideos(GameServer& server);
+void AddDailyRewards(GameServer& server);
 void AddWallet(GameServer& server);
 
 void AddSubjects(GameServer& server);

@@ -30,7 +30,7 @@ VideosState& VideosOf(ServedPlayer& player) {
 
 // Placements whose claims the server knows.
 constexpr const char* Placements[] = {"SinglePlayerNoLives", "MatchPackUnlockSpeedUp", "FreeBall", "GiftBox", "GoalPack",
-                                      "FreeLivesInSagaEvent"};
+                                      "FreeLivesInSagaEvent", "DoubleDailyLoginReward"};
 
 bool IsSame(const VideoAdRewardInfo& left, const VideoAdRewardInfo& right) {
     return WriteDocumentJson(left) == WriteDocumentJson(right);
