@@ -13,6 +13,7 @@
 #include "online/login/LoginModelTX.h"
 #include "online/models/ResourcesModel.h"
 #include "online/wallet/WalletModel.h"
+#include "pvp/arenas/ArenasModel.h"
 #include "pvp/leagues/LeaderboardsModel.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
@@ -33,6 +34,7 @@ UserStateModel::UserStateModel()
           &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
           &SingleplayerMatchModel::Instance(), &VideoAdsService::Instance(),
           &EventsModel::Instance(),     &SagaEventModel::Instance(),
+          &ArenasModel::Instance(),
       } {}
 
 static void ReportFailure(const char* what, const IGameModel& model) {

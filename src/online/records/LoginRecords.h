@@ -4,8 +4,9 @@
 #include "events/EventInfo.h"
 #include "login/records/UserRecords.h"
 #include "online/records/Currencies.h"
-#include "squad/records/BallRecords.h"
+#include "pvp/arenas/ArenaRecords.h"
 #include "pvp/leagues/DivisionRecords.h"
+#include "squad/records/BallRecords.h"
 #include "squad/records/PlayerRecords.h"
 #include "store/rewards/DailyLoginRewards.h"
 #include "store/rewards/RewardRecords.h"
@@ -79,9 +80,10 @@ struct LoginResponse {
     Ptr<DivisionInfo> divisionInfo;
     Ptr<DailyLoginRewardsInfo> dailyLoginRewardsInfo;
     std::optional<std::vector<Ptr<EventInfo>>> activeEvents;
+    std::vector<Ptr<ArenaInfo>> arenas;
 
     REFLECT(LoginResponse, locale, currencies, justRegistered, sessionId, worldId, soundEnabled,
             tutorialShotExplanationFinished, tutorialMetaExplanationFinished, userInfoExtended, squad, status,
             ballsInventory, trackingId, freeGiftReward, goalGiftReward, matchPacks, divisionInfo, dailyLoginRewardsInfo,
-            activeEvents);
+            activeEvents, arenas);
 };

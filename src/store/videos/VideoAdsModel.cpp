@@ -2,6 +2,7 @@
 
 #include "online/channel/SocketIOSession.h"
 #include "platform/base/Json.h"
+#include "pvp/arenas/ArenasModel.h"
 #include "store/videos/DiscreteDistribution.h"
 
 VideoAdsModel::VideoAdsModel(std::int64_t userId)
@@ -78,16 +79,17 @@ static std::int64_t ShareOfFee(std::int64_t fee, int percent) {
 }
 
 VideoAdRewardDefinition VideoAdsModel::Repack(const VideoAdRewardDefinition& definition) {
-    if (!MaxUnlockedArena)
+    const Ptr<ArenaInfo> arena = ArenasModel::Instance().MaxUnlockedArena();
+    if (!arena)
         return definition;
     if (definition.currencyBonusMultiplierInPercent) {
         const Currencies coins{
-            .coins = ShareOfFee(MaxUnlockedArena().coinsEntryFee, *definition.currencyBonusMultiplierInPercent), .gems = 0};
+            .coins = ShareOfFee(arena->coinsEntryFee, *definition.currencyBonusMultiplierInPercent), .gems = 0};
         return {.rewardInfo = VideoAdRewardInfo{.currencies = coins}};
     }
     if (definition.rewardInfo && definition.rewardInfo->pack && definition.rewardInfo->pack->level == 0) {
         VideoAdRewardInfo info{.pack = definition.rewardInfo->pack};
-        info.pack->level = MaxUnlockedArena().level;
+        info.pack->level = arena->level;
         return {.rewardInfo = info};
     }
     return definition;

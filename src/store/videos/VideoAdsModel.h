@@ -17,14 +17,6 @@ public:
     static constexpr const char* DailyBonusPlacement = "DoubleDailyLoginReward";
     static constexpr const char* FreeLivesInSagaEventPlacement = "FreeLivesInSagaEvent";
 
-    // The highest arena that the player may enter: some rewards grow with it. The arenas' model connects it; until then such
-    // rewards stay as the server sent them.
-    struct Arena {
-        std::int64_t coinsEntryFee = 0;
-        int level = 0;
-    };
-    inline static Callback<Arena()> MaxUnlockedArena;
-
     explicit VideoAdsModel(std::int64_t userId);
     ~VideoAdsModel();
 
@@ -41,6 +33,7 @@ public:
     const std::string* AdUnit(const Placement& placement) const;
 
     void PopulatePlacements(const VideoAdBroadcast& broadcast);
+    // Some rewards grow with the highest arena that the player may enter.
     static VideoAdRewardDefinition Repack(const VideoAdRewardDefinition& definition);
     // Just before a duel's sponsor is offered.
     void CalculatePvPPercentageReward(std::int64_t entranceFee);
