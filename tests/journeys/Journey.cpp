@@ -27,7 +27,7 @@ namespace fs = std::filesystem;
 
 static constexpr const char* PortVariable = "JOURNEY_PORT";
 
-Journey::Journey() {
+Journey::Journey(bool tutorialFinished) {
     if (const char* const port = std::getenv(PortVariable)) {
         Deployment::Set({.localPort = std::atoi(port)});
         return;
@@ -35,7 +35,7 @@ Journey::Journey() {
     folders = std::make_unique<ScratchFolders>();
     // On the game's own clock: a minute of the game takes a few seconds here.
     server = std::make_unique<LocalServer>(
-        LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }}});
+        LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = tutorialFinished}});
     Deployment::Set({.localPort = server->Port()});
 }
 

@@ -18,7 +18,8 @@
 // steps are tests of a DISABLED_ suite, which JourneySteps run one after the other with the same folder and server.
 class Journey : public testing::Test {
 protected:
-    Journey();
+    // New players begin in the menu, unless the tutorial is what it is about.
+    explicit Journey(bool tutorialFinished = true);
     ~Journey() override;
 
     // Opens the game in its first scene.

@@ -19,6 +19,7 @@
 #include "home/settings/SettingsModel.h"
 #include "login/networks/SocialNetworkUser.h"
 #include "events/saga/SagaMatchController.h"
+#include "events/tutorial/TutorialMatchController.h"
 #include "match/solo/SinglePlayerMatchController.h"
 #include "net/session/MessageCodeZU.h"
 #include "net/session/SessionServerClock.h"
@@ -115,5 +116,6 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     ConnectInterface();
     SinglePlayerMatchController::Register();
     SagaMatchController::Register();
+    TutorialMatchController::Register();
     QualityController::InitQuality();
 }

@@ -15,6 +15,7 @@
 #include "engine/notifications/NativeNotificationManager.h"
 #include "engine/preferences/Storage.h"
 #include "engine/resources/NResources.h"
+#include "events/tutorial/TutorialMatchModel.h"
 #include "login/networks/GoogleAgent.h"
 #include "online/login/LoginModelTX.h"
 #include "online/scenes/SceneManagerTX.h"
@@ -170,15 +171,37 @@ void ApplicationStarterTX::Login() {
     LoginModelTX::Instance().Login(Bind<&ApplicationStarterTX::LoadSceneAfterLogin>());
 }
 
-void ApplicationStarterTX::LoadSceneAfterLogin(bool isMatchActive, bool) {
+void ApplicationStarterTX::LoadSceneAfterLogin(bool isMatchActive, bool isTutorialFinished) {
     const Ptr<CrossPromotion> promotion =
         CrossPromotionSettings::Instance().GetCrossPromotionForLocation(AppSettings::Instance().LocationCode());
     if (promotion && !promotion->IsSeen() && promotion->ShowOnLogin)
         CrossPromoPopup::Show(promotion);
     if (isMatchActive)
         SceneManagerTX::OpenBattleScene();
-    else
+    else if (isTutorialFinished)
         SceneManagerTX::OpenMainScene();
+    else
+        StartTutorial();
+}
+
+void ApplicationStarterTX::StartTutorial() {
+    TutorialMatchModel::Instance().PlayTutorial(Bind([] { SceneManagerTX::OpenBattleScene(); }));
+}
+
+void ApplicationStarterTX::SkipTutorials() {
+    AlertPopupInfo info = AlertPopupInfo::YesNoPopup;
+    info.Title = "DEBUG";
+    info.Message = "Do you want to skip tutorial?";
+    info.ConfirmButtonString = "YES";
+    info.CancelButtonString = "NO";
+    info.MessageAlignment = Pivot::TopLeft;
+    AlertPopupUtil::Show(info, Bind([](PopupButtonType button) {
+                             if (button == PopupButtonType::Cancel)
+                                 return StartTutorial();
+                             TutorialModel::Instance().MarkShotTutorialAsFinished();
+                             TutorialModel::Instance().MarkMetaTutorialAsFinished();
+                             SceneManagerTX::OpenMainScene();
+                         }));
 }
 
 // Weak graphics chips draw fewer lines.

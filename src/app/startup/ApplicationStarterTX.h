@@ -30,7 +30,10 @@ private:
     static void ShowVersionPopup(bool forced);
     static void Login();
     static void LoadSceneAfterLogin(bool isMatchActive, bool isTutorialFinished);
+    static void StartTutorial();
     static void SetQualitySettings();
+    // Asks first. For developers.
+    static void SkipTutorials();
 
     REFLECTED(ApplicationStarterTX);
 };

@@ -91,7 +91,7 @@ void BaseMatchController::TrackShot(const IMatchModel& matchModel, bool isTutori
     shot.matchId = matchModel.MatchId();
 
     if (isTutorial)
-        TXAnalytics::TrackShotTutorial(shot, TutorialMatchModel::Instance().ShotTutorialStageNumber);
+        TXAnalytics::TrackShotTutorial(shot, TutorialMatchModel::Instance().ShotTutorialStageNumber());
     else
         TXAnalytics::TrackShot(shot);
 }

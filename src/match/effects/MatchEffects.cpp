@@ -23,7 +23,10 @@ void MatchEffects::HandleStart() {
 }
 
 void MatchEffects::HandleLateUpdate() {
-    // By now the match has marked them.
+    // By now the match has marked them, and knows what the goal is worth.
+    if (std::exchange(mustCelebrate, false))
+        for (const Ref<SceneObject>& fountain : confetti)
+            Play(*fountain, fountain->GetTransform().Position());
     if (std::exchange(mustShowTargets, false))
         ShowHitTargets();
     if (isShotRunning && !ball->IsBallInAir())
@@ -46,13 +49,11 @@ void MatchEffects::OnGoalScored(Vector3) {
     // It comes in every frame until the match has noticed the goal.
     if (std::exchange(isGoal, true))
         return;
-    for (const Ref<SceneObject>& fountain : confetti)
-        Play(*fountain, fountain->GetTransform().Position());
-    mustShowTargets = true;
+    mustShowTargets = mustCelebrate = true;
 }
 
 void MatchEffects::ShowHitTargets() {
-    for (const Ref<TargetRenderer>& target : targets->Targets())
+    for (const Ref<TargetRenderer>& target : ownTargets ? *ownTargets : targets->Targets())
         if (target->IsHit && target->GetSceneObject().IsActiveInHierarchy())
             Play(*hit, target->TransformInfo().position + Vector3{0, 0, -0.2f});
 }

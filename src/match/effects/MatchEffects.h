@@ -8,6 +8,12 @@
 class MatchEffects final : public Component {
     REFLECTED(MatchEffects);
 
+public:
+    // In place of those of the target controller.
+    void SetTargets(std::vector<Ref<TargetRenderer>> value) { ownTargets = std::move(value); }
+    // The goal that has just fallen wasn't the one that was wanted.
+    void DontCelebrate() { mustCelebrate = false; }
+
 protected:
     void HandleStart() override;
     void HandleLateUpdate() override;
@@ -32,4 +38,6 @@ private:
     bool isShotRunning = false;
     bool isGoal = false;
     bool mustShowTargets = false;
+    bool mustCelebrate = false;
+    std::optional<std::vector<Ref<TargetRenderer>>> ownTargets;
 };

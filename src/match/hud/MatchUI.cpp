@@ -3,6 +3,7 @@
 #include "core/easing/EasingFunctions.h"
 #include "engine/tweens/NAnimator.h"
 #include "events/saga/SagaMatchUI.h"
+#include "events/tutorial/TutorialMatchUI.h"
 #include "match/solo/SinglePlayerMatchUI.h"
 #include "ui/components/NGroup.h"
 #include "ui/layout/NLayoutSettings.h"
@@ -16,7 +17,8 @@ DESCRIBE(MatchUI) {
     type.Base<BehaviourProxy>()
         .PrivateField("rootComponent", &MatchUI::rootComponent)
         .PrivateField("SinglePlayerMatchUI", &MatchUI::singlePlayerMatchUI)
-        .PrivateField("SagaMatchUI", &MatchUI::sagaMatchUI);
+        .PrivateField("SagaMatchUI", &MatchUI::sagaMatchUI)
+        .PrivateField("TutorialMatchUI", &MatchUI::tutorialMatchUI);
 }
 
 Ref<NGroup>& MatchUI::Root() {
@@ -42,6 +44,12 @@ Ref<SagaMatchUI> MatchUI::SagaUI() {
     if (!sagaUI)
         sagaUI = rootComponent->InstantiateChild(sagaMatchUI);
     return sagaUI;
+}
+
+Ref<TutorialMatchUI> MatchUI::TutorialUI() {
+    if (!tutorialUI)
+        tutorialUI = rootComponent->InstantiateChild(tutorialMatchUI);
+    return tutorialUI;
 }
 
 void MatchUI::AnimateLabel(Ptr<NAnimation>& animation, const Ref<NComponent>& points, const Ref<UILabel>& score,

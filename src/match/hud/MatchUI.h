@@ -6,6 +6,7 @@ class NComponent;
 class NGroup;
 class SagaMatchUI;
 class SinglePlayerMatchUI;
+class TutorialMatchUI;
 class UILabel;
 
 // The head-up display of the battle scene: makes that of the running mode when it is first asked for.
@@ -16,6 +17,7 @@ public:
 
     Ref<::SinglePlayerMatchUI> SinglePlayerUI();
     Ref<::SagaMatchUI> SagaUI();
+    Ref<::TutorialMatchUI> TutorialUI();
 
     // Points rise to the score, which takes the new text when they arrive. The offsets are shares of the height of the points'
     // parent, from its upper edge.
@@ -34,6 +36,8 @@ private:
     Ref<::SinglePlayerMatchUI> singlePlayerUI;
     Ref<::SagaMatchUI> sagaMatchUI; // the template
     Ref<::SagaMatchUI> sagaUI;
+    Ref<::TutorialMatchUI> tutorialMatchUI; // the template
+    Ref<::TutorialMatchUI> tutorialUI;
 
     REFLECTED(MatchUI);
 };

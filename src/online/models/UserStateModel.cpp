@@ -4,7 +4,8 @@
 #include "engine/timers/Ticker.h"
 #include "events/EventsModel.h"
 #include "events/saga/SagaEventModel.h"
-#include "events/tutorial/TutorialModel.h"
+#include "events/tutorial/TutorialMatchModel.h"
+#include "events/tutorial/TutorialsModel.h"
 #include "home/settings/LanguageModel.h"
 #include "home/settings/SettingsModel.h"
 #include "login/user/UserModelTX.h"
@@ -31,6 +32,7 @@ UserStateModel::UserStateModel()
           &UserModelTX::Instance(),     &WalletModel::Instance(), &LanguageModel::Instance(),
           &SettingsModel::Instance(),   &ResourcesModel::Instance(), &SquadModel::Instance(),
           &BallsModel::Instance(),      &TutorialModel::Instance(),
+          &TutorialsModel::Instance(),  &TutorialMatchModel::Instance(),
           &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
           &SingleplayerMatchModel::Instance(), &VideoAdsService::Instance(),
           &EventsModel::Instance(),     &SagaEventModel::Instance(),

@@ -1,0 +1,117 @@
+#include "events/tutorial/TutorialTargetController.h"
+
+#include "core/math/ColorUtil.h"
+#include "match/level/TXRandom.h"
+#include "platform/render/MeshRenderer.h"
+#include "platform/scene/SceneObject.h"
+#include "settings/game/SimulationSettings.h"
+#include "settings/localization/NLocalization.h"
+
+using Kavrin::Util::BaseLib::ColorUtil::GetWithAlpha;
+
+DESCRIBE(TutorialTargetController) {
+    type.Base<Component>()
+        .PrivateField("circleTargetWithPoints", &TutorialTargetController::circleTargetWithPoints)
+        .PrivateField("bottomBigTutorialTarget", &TutorialTargetController::bottomBigTutorialTarget)
+        .PrivateField("topBigTutorialTarget", &TutorialTargetController::topBigTutorialTarget)
+        .PrivateField("bottomBigTargetText", &TutorialTargetController::bottomBigTargetText)
+        .PrivateField("topBigTargetText", &TutorialTargetController::topBigTargetText)
+        .PrivateField("bigTutorialTagetSuccessTexture", &TutorialTargetController::bigTutorialTagetSuccessTexture)
+        .PrivateField("bigTutorialTagetFailTexture", &TutorialTargetController::bigTutorialTagetFailTexture)
+        .PrivateField("curveTutorialTarget", &TutorialTargetController::curveTutorialTarget)
+        .PrivateField("curveTutorialTargetText", &TutorialTargetController::curveTutorialTargetText);
+}
+
+// Metres.
+static constexpr float GoalWidth = 7.4f;
+static constexpr float GoalHeight = 2.44f;
+static constexpr float CircleSize = 2;
+static constexpr float CircleHeight = 1.17f;
+static constexpr float CircleDistance = 2.4f; // from the goal's middle
+
+void TutorialTargetController::OnScenarioStarted(bool shouldHaveCircleTarget, bool shouldHaveBigTarget,
+                                                 bool shouldHaveCurveTarget, Stage stage) {
+    for (Component* const part : std::initializer_list<Component*>{
+             &*bottomBigTutorialTarget, &*topBigTutorialTarget, &*bottomBigTargetText, &*topBigTargetText,
+             &*curveTutorialTarget, &*curveTutorialTargetText, &*circleTargetWithPoints})
+        part->GetSceneObject().SetActive(false);
+    if (shouldHaveCircleTarget)
+        SetupCircleTarget(stage);
+    if (shouldHaveBigTarget)
+        SetupBigTargets(stage);
+    if (shouldHaveCurveTarget)
+        SetupCurveTarget(stage);
+    for (const Ref<TargetRenderer>& target : {circleTargetWithPoints, bottomBigTutorialTarget, topBigTutorialTarget})
+        target->OnScenarioStart();
+}
+
+void TutorialTargetController::SetupCircleTarget(Stage stage) {
+    circleTargetWithPoints->SetTintAlpha(CircleTargetFadedAlpha);
+    circleTargetWithPoints->GetSceneObject().SetActive(true);
+    const float x = stage == Stage::CircleTargetOnLeft     ? -CircleDistance
+                    : stage == Stage::CircleTargetInMiddle ? 0
+                    : stage == Stage::CircleTargetOnRight  ? CircleDistance
+                                                           : 2 * CircleDistance * TXRandom::GetSeededRandom(0.0f, 1.0f) - CircleDistance;
+    Transform& place = circleTargetWithPoints->GetTransform();
+    place.SetPosition({x, CircleHeight, place.Position().z});
+    circleTargetWithPoints->TickStart(std::nullopt,
+                                      {{x, CircleHeight, 0}, CircleSize, CircleSize, TargetRenderer::CollisionShape::Rectangle});
+}
+
+void TutorialTargetController::SetupBigTargets(Stage stage) {
+    const float height = SimulationSettings::I()->BigTargetToHitHeight;
+    const bool isBottom = stage == Stage::BigTargetOnBottom;
+    bigTutorialTargetBorderHeight = isBottom ? height : GoalHeight - height;
+    SetupBand(*bottomBigTutorialTarget, *bottomBigTargetText, 0, bigTutorialTargetBorderHeight);
+    SetupBand(*topBigTutorialTarget, *topBigTargetText, bigTutorialTargetBorderHeight, GoalHeight);
+    if (isBottom || stage == Stage::BigTargetOnTop) {
+        MarkBand(*bottomBigTutorialTarget, *bottomBigTargetText, isBottom);
+        MarkBand(*topBigTutorialTarget, *topBigTargetText, !isBottom);
+    }
+}
+
+void TutorialTargetController::SetupBand(TargetRenderer& band, TextMesh& words, float bottom, float top) {
+    band.GetSceneObject().SetActive(true);
+    words.GetSceneObject().SetActive(true);
+    const float height = top - bottom;
+    const float middle = (bottom + top) / 2;
+    Transform& place = band.GetTransform();
+    const Vector3 scale = place.LocalScale();
+    place.SetLocalScale({scale.x, height, scale.z});
+    place.SetPosition({place.Position().x, middle, place.Position().z});
+    band.TickStart(std::nullopt, {{0, middle, 0}, GoalWidth, height, TargetRenderer::CollisionShape::Rectangle});
+    band.SetTintAlpha(BigHorizontalTargetForTutorialFadedAlpha);
+    words.GetTransform().SetPosition(place.Position() + Vector3{0, 0, -0.01f});
+}
+
+void TutorialTargetController::MarkBand(TargetRenderer& band, TextMesh& words, bool isToHit) const {
+    band.MeshRenderer()->OwnMaterial()->SetMainTexture(isToHit ? bigTutorialTagetSuccessTexture : bigTutorialTagetFailTexture);
+    words.SetText(NLocalization::Get(isToHit ? "Tutorial_Target_Hit" : "Tutorial_Target_Avoid"));
+}
+
+void TutorialTargetController::SetupCurveTarget(Stage stage) {
+    curveTutorialTarget->GetSceneObject().SetActive(true);
+    curveTutorialTargetText->GetSceneObject().SetActive(true);
+    curveTutorialTargetText->SetText(NLocalization::Get("Tutorial_Target_Hit"));
+    static const ShaderProperty TintColor("_TintColor");
+    const Ref<Material> material = curveTutorialTarget->OwnMaterial();
+    material->SetColor(TintColor, GetWithAlpha(material->GetColor(TintColor), CircleTargetFadedAlpha));
+
+    const float side = stage == Stage::StopTimeForCurveWithWallRight ? -1 : 1;
+    const auto put = [side](Transform& part, float x) {
+        part.SetLocalPosition({x, side * 3.8f, 1.1f});
+        part.SetLocalEulerAngles({side * 20.17f, 90, 90});
+    };
+    put(curveTutorialTarget->GetTransform(), -12.57f);
+    put(curveTutorialTargetText->GetTransform(), -12.58f);
+}
+
+void TutorialTargetController::OnGoalScored() {
+    for (const Ref<TargetRenderer>& target : {circleTargetWithPoints, bottomBigTutorialTarget, topBigTutorialTarget})
+        target->OnGoalScored();
+}
+
+void TutorialTargetController::OnTutorialCurveTargetHit() {
+    curveTutorialTarget->GetSceneObject().SetActive(false);
+    curveTutorialTargetText->GetSceneObject().SetActive(false);
+}
