@@ -5,6 +5,7 @@
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"
 #include "server/subjects/Squad.h"
+#include "squad/cards/Player.h"
 
 #include <cmath>
 #include <limits>
@@ -112,8 +113,9 @@ std::int64_t QuickestShot(const MatchClubInfo& club, const MatchSettings& settin
     float quickest = settings.delayAfterShotWorst;
     for (const Ptr<PlayerMessage>& card : club.players)
         for (const Stat& stat : card->playerInfo.levelInfo.stats)
-            if (stat.typeId == StatType::ShootFrequency)
-                quickest = std::min(quickest, settings.delayAfterShotWorst + stat.NormalizedValue() * (settings.delayAfterShotBest -
-                                                                                                       settings.delayAfterShotWorst));
+            if (stat.typeId == StatType::ShootFrequency) {
+                const float frequency = (stat.value - Player::StatMinValue) / (Player::StatMaxValue - Player::StatMinValue);
+                quickest = std::min(quickest, std::lerp(settings.delayAfterShotWorst, settings.delayAfterShotBest, frequency));
+            }
     return std::int64_t(quickest * 1000);
 }
