@@ -15,6 +15,8 @@
 #include "online/models/ResourcesModel.h"
 #include "online/wallet/WalletModel.h"
 #include "pvp/arenas/ArenasModel.h"
+#include "pvp/friends/ChallengeModel.h"
+#include "pvp/friends/FriendsModel.h"
 #include "pvp/leagues/LeaderboardsModel.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
@@ -36,7 +38,7 @@ UserStateModel::UserStateModel()
           &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
           &SingleplayerMatchModel::Instance(), &VideoAdsService::Instance(),
           &EventsModel::Instance(),     &SagaEventModel::Instance(),
-          &ArenasModel::Instance(),
+          &ArenasModel::Instance(),     &FriendsModel::Instance(), &ChallengeModel::Instance(),
       } {}
 
 static void ReportFailure(const char* what, const IGameModel& model) {

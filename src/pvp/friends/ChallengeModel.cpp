@@ -1,0 +1,94 @@
+#include "pvp/friends/ChallengeModel.h"
+
+#include "core/time/NTime.h"
+#include "online/channel/SocketIOSession.h"
+#include "pvp/match/PvPMatchRecords.h"
+
+using namespace Kavrin::Torvane::Social;
+using Kavrin::Util::BaseLib::NTime;
+
+void ChallengeModel::Initialize(const LoginResponse& response) {
+    GameModel::Initialize(response);
+    SocketIOSession::Instance().Subscribe(MessageEvents::ChallengeReceived, Bind<&ChallengeModel::OnChallengeReceived>(this));
+}
+
+void ChallengeModel::Clear() {
+    GameModel::Clear();
+    RemoveActiveChallenge();
+}
+
+void ChallengeModel::Listen(bool listens) {
+    SocketIOSession& session = SocketIOSession::Instance();
+    const auto handler = Bind<&ChallengeModel::OnMatchStartingReceived>(this);
+    if (listens)
+        session.Subscribe(MessageEvents::ChallengeMatchStarting, handler);
+    else
+        session.Unsubscribe(MessageEvents::ChallengeMatchStarting, handler);
+}
+
+void ChallengeModel::RemoveActiveChallenge() {
+    Listen(false);
+    activeChallengeId.clear();
+}
+
+void ChallengeModel::ChallengeFriend(const UserInfo& one, Challenged onDone) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::ChallengeUser, WriteRecordJson(ChallengeUserRequest{one.userIdentity.userId}),
+        Bind(this, [this, onDone](const std::string& json) {
+            const auto answer = ReadJson<ChallengeUserResponse>(json);
+            if (answer.status == ChallengeUserStatus::OK) {
+                activeChallengeId = answer.challengeId;
+                InvitationExpiration = NTime::Now() + TimeSpan::FromSeconds(double(answer.invitationDurationInSeconds));
+                Listen(true);
+            }
+            if (onDone)
+                onDone(answer.status, answer.challengeeUserInfo, InvitationExpiration);
+        }),
+        true);
+}
+
+void ChallengeModel::Respond(bool accept, Callback<void(RespondToChallenegStatus)> onDone) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::RespondToChallenge, WriteRecordJson(RespondToChallengeRequest{activeChallengeId, accept}),
+        Bind(this, [this, accept, onDone](const std::string& json) {
+            const RespondToChallenegStatus status = ReadJson<RespondToChallengeResponse>(json).status;
+            if (accept && status != RespondToChallenegStatus::OK)
+                Listen(false);
+            if (onDone)
+                onDone(status);
+        }),
+        true);
+}
+
+// The match may start before the answer has come.
+void ChallengeModel::AcceptActiveChallenge(Callback<void(RespondToChallenegStatus)> onDone) {
+    Listen(true);
+    Respond(true, std::move(onDone));
+}
+
+void ChallengeModel::RefuseActiveChallenge(Callback<void(RespondToChallenegStatus)> onDone) { Respond(false, std::move(onDone)); }
+
+void ChallengeModel::CancelChallenge(Callback<void(CancelChallengeResponseStatus)> onDone) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::CancelChallenge, WriteRecordJson(CancelChallengeRequest{activeChallengeId}),
+        Bind(this, [this, onDone](const std::string& json) {
+            const CancelChallengeResponseStatus status = ReadJson<CancelChallengeResponse>(json).status;
+            if (status == CancelChallengeResponseStatus::OK)
+                RemoveActiveChallenge();
+            if (onDone)
+                onDone(status);
+        }),
+        true);
+}
+
+void ChallengeModel::OnChallengeReceived(const std::string& json) {
+    const auto challenge = ReadJson<ChallengeReceivedBroadcast>(json);
+    activeChallengeId = challenge.challengeId;
+    ChallengeReceivedEventArgs args(this, challenge.challenger);
+    Dispatch(ChallengeReceived, args);
+}
+
+void ChallengeModel::OnMatchStartingReceived(const std::string& json) {
+    Listen(false);
+    OnChallengeStarted.Dispatch(MakePtr<MatchStartingResponse>(ReadJson<MatchStartingResponse>(json)));
+}
