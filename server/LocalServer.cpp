@@ -2,6 +2,7 @@
 
 #include "server/channel/Certificate.h"
 #include "server/channel/GameChannel.h"
+#include "server/subjects/Network.h"
 #include "server/subjects/Store.h"
 #include "settings/deployment/LocalServices.h"
 
@@ -163,6 +164,9 @@ private:
             return GetSettings(request);
         if (request.method == "POST" && request.path.starts_with("/store/"))
             return SellInStore(request);
+        constexpr std::string_view Network = "/network/";
+        if (request.method == "GET" && request.path.starts_with(Network))
+            return AskNetwork(request.path.substr(Network.size()));
         constexpr std::string_view Content = "/content/";
         if (request.method == "GET" && request.path.starts_with(Content))
             return GetContent(request.path.substr(Content.size()));
@@ -197,6 +201,12 @@ private:
             return {.status = 400, .body = exception.what(), .type = "text/plain"};
         }
         return NotFound();
+    }
+
+    Answer AskNetwork(const std::string& path) {
+        const std::optional<Json> answer =
+            AnswerOfNetwork(game, path, "http://127.0.0.1:" + std::to_string(Port()) + "/content/");
+        return answer ? Answer{.body = answer->Write(), .type = "application/json"} : NotFound();
     }
 
     Answer GetContent(const fs::path& path) const {

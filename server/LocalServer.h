@@ -15,6 +15,7 @@
 //     POST /settings         the settings service: general.json or payments.json, as the form's "action" says
 //     GET  /content/PATH     the content network: server/data/content/PATH, or what the build has made, content/PATH
 //                            beside the program
+//     GET  /network/QUERY    the social network, see server/subjects/Network.h
 //     POST /store/prices   the store of the phone, see server/subjects/Store.h
 //     POST /store/buy
 //     wss  /socket.io/       the game server, see GameServer.h
@@ -32,7 +33,7 @@ public:
     struct Options {
         int port = 0; // 0 is a free one
         std::filesystem::path settingsFolder = "server/data/settings";
-        std::vector<std::filesystem::path> contentFolders = {"server/data/content", BuiltContent()};
+        std::vector<std::filesystem::path> contentFolders = {"server/data/content", BuiltContent(), "assets/Torvane/Avatars"};
         GameServer::Options game; // its players are kept in memory unless it names a file
     };
 

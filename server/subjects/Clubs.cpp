@@ -109,6 +109,11 @@ bool IsBallBonus(const BallInfo& ball, bool isGoal, int points, int secondsLeft,
     return false;
 }
 
+int HighestBallBonus(const BallInfo& ball, int points) {
+    const std::vector<int> bonuses = GoalBonuses(ball.scoreInfluenceInfo, points, 0);
+    return *std::max_element(bonuses.begin(), bonuses.end()) + ball.scoreInfluenceInfo.bonusForHittingPosts;
+}
+
 std::int64_t QuickestShot(const MatchClubInfo& club, const MatchSettings& settings) {
     float quickest = settings.delayAfterShotWorst;
     for (const Ptr<PlayerMessage>& card : club.players)

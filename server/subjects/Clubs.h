@@ -19,5 +19,7 @@ MatchStartingResponse MatchInArena(GameServer& server, int arena, MatchMode type
 int HighestShot(const LevelInfo& level, const MatchSettings& settings, int goals, int shotsForComboStart);
 // Whether the ball can bring or cost that much with a shot of these points.
 bool IsBallBonus(const BallInfo& ball, bool isGoal, int points, int secondsLeft, int bonus);
+// What it can bring with a goal of these points at the most, posts included.
+int HighestBallBonus(const BallInfo& ball, int points);
 // Milliseconds between two shots of his quickest footballer, at least.
 std::int64_t QuickestShot(const MatchClubInfo& club, const MatchSettings& settings);

@@ -231,12 +231,6 @@ void SettleFee(ServedPlayer& player, const Match& match, int difference, MatchFi
     answer.newLeaderboardFragment = MakePtr<Leaderboard>(std::move(step.rows));
 }
 
-void CountWinAgainst(ServedPlayer& player, std::int64_t friendId) {
-    std::vector<FriendWins>& friends = player.State<DuelState>().friends;
-    const auto found = std::find_if(friends.begin(), friends.end(), [&](const FriendWins& one) { return one.friendId == friendId; });
-    ++(found != friends.end() ? *found : friends.emplace_back(friendId)).wins;
-}
-
 void Settle(GameServer& server, const Match& match, const Side& mine, const Side& other, MatchFinishedResponse answer) {
     if (mine.player == 0)
         return;
@@ -490,6 +484,12 @@ void StartFriendsMatch(ServedPlayer& challenger, ServedPlayer& challenged) {
     match->home = SideOf(challenger);
     match->away = SideOf(challenged);
     Begin(server, match);
+}
+
+void CountWinAgainst(ServedPlayer& player, std::int64_t friendId) {
+    std::vector<FriendWins>& friends = player.State<DuelState>().friends;
+    const auto found = std::find_if(friends.begin(), friends.end(), [&](const FriendWins& one) { return one.friendId == friendId; });
+    ++(found != friends.end() ? *found : friends.emplace_back(friendId)).wins;
 }
 
 int WinsAgainst(ServedPlayer& player, std::int64_t friendId) {

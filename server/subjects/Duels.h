@@ -22,6 +22,7 @@ void Engage(ServedPlayer& player, Engagement engagement);
 void StartFriendsMatch(ServedPlayer& challenger, ServedPlayer& challenged);
 // How many of these the player has won against that friend.
 int WinsAgainst(ServedPlayer& player, std::int64_t friendId);
+void CountWinAgainst(ServedPlayer& player, std::int64_t friendId);
 
 // In an arena, for both fees. Without another player a rival of the world's data plays.
 void StartArenaMatch(ServedPlayer& player, int arena);

@@ -9,6 +9,7 @@ void AddSubjects(GameServer& server) {
     AddDuels(server); // pays balls back
     AddArenas(server);
     AddBalls(server);
+    AddFriends(server);
     AddPacks(server);
     AddSinglePlayer(server);
     AddEvents(server);

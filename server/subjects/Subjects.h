@@ -11,6 +11,7 @@ void AddSquad(GameServer& server);
 void AddBalls(GameServer& server);
 void AddArenas(GameServer& server);
 void AddDuels(GameServer& server);
+void AddFriends(GameServer& server);
 void AddPacks(GameServer& server);
 void AddSinglePlayer(GameServer& server);
 void AddEvents(GameServer& server);

@@ -25,6 +25,7 @@
 #include "net/session/SessionServerClock.h"
 #include "net/settings/ServerCommunicationSettingsZU.h"
 #include "online/scenes/SceneManagerTX.h"
+#include "pvp/friends/LocalSocialNetwork.h"
 #include "settings/application/AppSettingsZU.h"
 #include "settings/application/LocationSettingsZU.h"
 #include "settings/application/StoreDataZU.h"
@@ -114,6 +115,7 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
         return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, false);
     });
     ConnectInterface();
+    LocalSocialNetwork::Install();
     SinglePlayerMatchController::Register();
     SagaMatchController::Register();
     TutorialMatchController::Register();
