@@ -1,0 +1,21 @@
+#pragma once
+
+#include "home/menu/HomeSubScreen.h"
+
+class NScrollableList;
+struct ArenaInfo;
+
+// The home screen's part where the player picks an arena and looks for a rival in it.
+class ChooseArenaGroup final : public HomeSubScreen {
+public:
+    void Initialize(const Ptr<EventInfo>& event = nullptr) override;
+
+private:
+    void UpdateUI();
+    void OnEnterArena(EventArgs& args);
+    static void OnSearchAnswered(const Ptr<ArenaInfo>& arena, bool hasBegun);
+
+    Ref<NScrollableList> LstChoseArena;
+
+    REFLECTED(ChooseArenaGroup);
+};

@@ -1,0 +1,120 @@
+#include "pvp/arenas/WaitingForOpponentPopup.h"
+
+#include "core/math/RandomUtil.h"
+#include "core/time/NTime.h"
+#include "engine/timers/Ticker.h"
+#include "home/header/Header.h"
+#include "login/profile/VSControl.h"
+#include "login/user/UserModelTX.h"
+#include "online/scenes/SceneManagerTX.h"
+#include "pvp/match/PvPMatchRecords.h"
+#include "settings/localization/NLocalization.h"
+#include "settings/localization/TimeUtilsZu.h"
+#include "store/rewards/RewardControl.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/popups/Screenshot.h"
+#include "ui/render/text/UILabel.h"
+
+using Kavrin::Util::BaseLib::NTime;
+using Kavrin::Util::EngineLib::Ticker;
+using Kavrin::Util::EventManagement::IEventDispatcher;
+
+DESCRIBE(WaitingForOpponentPopup) {
+    type.Base<Popup>()
+        .PrivateField("lblRemainingTime", &WaitingForOpponentPopup::lblRemainingTime)
+        .PrivateField("vsControl", &WaitingForOpponentPopup::vsControl)
+        .PrivateField("btnCancel", &WaitingForOpponentPopup::btnCancel)
+        .PrivateField("rewardControl", &WaitingForOpponentPopup::rewardControl)
+        .PrivateField("tipGroup", &WaitingForOpponentPopup::tipGroup)
+        .PrivateField("tipLabel", &WaitingForOpponentPopup::tipLabel)
+        .PrivateField("arenaNumber", &WaitingForOpponentPopup::arenaNumber)
+        .PrivateField("arenaName", &WaitingForOpponentPopup::arenaName)
+        .PrivateField("grpWaitingForOpponent", &WaitingForOpponentPopup::grpWaitingForOpponent);
+}
+
+Ref<Screenshot> WaitingForOpponentPopup::TakePicture() { return Screenshot::Push(); }
+
+void WaitingForOpponentPopup::TakeStage(const Ref<Screenshot>& picture) {
+    backdrop = picture;
+    isOnStage = true;
+    if (!Header::Instance())
+        return;
+    hidesHeader = true;
+    Header::Instance()->SetState(false, true, true, true, 0, false);
+}
+
+void WaitingForOpponentPopup::LeaveStage() {
+    if (!std::exchange(isOnStage, false))
+        return;
+    if (backdrop)
+        Screenshot::Remove(backdrop);
+    if (std::exchange(hidesHeader, false) && Header::Instance())
+        Header::Instance()->RestoreState();
+}
+
+void WaitingForOpponentPopup::AnimatePopupClosing(Action callback) {
+    LeaveStage();
+    if (callback)
+        callback();
+}
+
+void WaitingForOpponentPopup::HandleDestroy() {
+    LeaveStage();
+    Popup::HandleDestroy();
+}
+
+int WaitingForOpponentPopup::FindTipTextId() {
+    constexpr int LastTip = 40;
+    for (int attempt = 0; attempt < 100; ++attempt) {
+        const int id = Kavrin::Util::BaseLib::RandomUtil::GetRandomInt(0, LastTip);
+        if (!NLocalization::Get("match_tip_" + std::to_string(id)).empty())
+            return id;
+    }
+    return -1;
+}
+
+void WaitingForOpponentPopup::Initialize(const Ptr<BallInfo>& ball, DateTime end) {
+    endTimestamp = end;
+    selectedBall = ball;
+    tipId = FindTipTextId();
+    SafeSubscribe(Ref<IEventDispatcher>(btnCancel), MouseEvents::OnClick, Bind(this, [this] {
+                      if (!HasOpponent())
+                          OnBtnCancelClick();
+                  }));
+}
+
+void WaitingForOpponentPopup::SetupView(Phase newPhase, const MatchClubInfo& opponent) {
+    phase = newPhase;
+    tipGroup->SetVisible(tipId != -1);
+    if (tipId != -1)
+        tipLabel->SetKeyTemplate("match_tip_" + std::to_string(tipId));
+    rewardControl->SetVisibleAndEnabled(HasOpponent());
+    grpWaitingForOpponent->SetVisibleAndEnabled(!HasOpponent());
+    vsControl->InitializeAvatarsAndTrophies(*opponent.userInfoExtended, HasOpponent());
+    const auto tick = Bind<&WaitingForOpponentPopup::OnTimerTick>(this);
+    if (HasOpponent()) {
+        Ticker::Instance().Unsubscribe(Ticker::TickEvent, tick);
+        return;
+    }
+    Ticker::Instance().Subscribe(Ticker::TickEvent, tick);
+    lblRemainingTime->SetText(TimeUtilsZu::ToFormattedString(std::max(endTimestamp - NTime::Now(), TimeSpan())));
+}
+
+void WaitingForOpponentPopup::OnTimerTick() {
+    const TimeSpan left = endTimestamp - NTime::Now();
+    if (left > TimeSpan())
+        return lblRemainingTime->SetText(TimeUtilsZu::ToFormattedString(left));
+    Ticker::Instance().Unsubscribe(Ticker::TickEvent, Bind<&WaitingForOpponentPopup::OnTimerTick>(this));
+    OnCountdownFinished();
+}
+
+const MatchClubInfo& WaitingForOpponentPopup::OpponentOf(const MatchStartingResponse& match) {
+    const bool isAwayMine =
+        match.awayClub->userInfoExtended->userInfo.userIdentity.userId == UserModelTX::Instance().UserId();
+    return isAwayMine ? *match.homeClub : *match.awayClub;
+}
+
+void WaitingForOpponentPopup::OpenBattleSceneSoon() {
+    InvokeAfterSeconds(1.5, [] { Kavrin::Torvane::SceneManagerTX::OpenBattleScene(); });
+}

@@ -1,0 +1,38 @@
+#include "Journey.h"
+
+#include "home/menu/HomeScreen.h"
+#include "platform/scene/SceneObject.h"
+
+namespace {
+
+using DuelJourney = Journey;
+
+TEST_F(DuelJourney, ANewPlayerLooksForARival) {
+    Start();
+    WaitFor("TabBar");
+    SceneObject::Find("Home")->GetComponent<HomeScreen>()->InitializeSubScreen(HomeScreen::SubScreen::ChooseArena);
+    WaitFor("List/Panel/Container/ItemRenderer000");
+    Rest();
+    Look("duel_arenas");
+    Do("0 swipe 0.8 0.6 to 0.2 0.6 in 0.3");
+    Rest(1);
+    Look("duel_locked");
+    Do("0 swipe 0.2 0.6 to 0.8 0.6 in 0.3");
+    Rest(1);
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("Page/Search/Cancel");
+    Look("duel_search");
+    Tap("Page/Search/Cancel");
+    WaitUntilGone("WaitingForUnknownOpponentPopup");
+    Rest();
+    Look("duel_cancelled");
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("Page/Pot");
+    Rest(0.2);
+    Look("duel_versus");
+    EXPECT_FALSE(IsShown("Page/Search/Cancel")) << "too late";
+    Rest(1);
+    Look("duel_pot");
+}
+
+} // namespace
