@@ -1,7 +1,10 @@
 #include "Journey.h"
 
 #include "home/menu/HomeScreen.h"
+#include "home/settings/LanguageModel.h"
 #include "platform/scene/SceneObject.h"
+#include "pvp/arenas/WaitingForFriendPopup.h"
+#include "settings/localization/LanguageUtil.h"
 
 namespace {
 
@@ -33,6 +36,25 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     EXPECT_FALSE(IsShown("Page/Search/Cancel")) << "too late";
     Rest(1);
     Look("duel_pot");
+}
+
+// For somebody who looks, with --gtest_also_run_disabled_tests.
+TEST_F(DuelJourney, DISABLED_InGerman) {
+    Start();
+    WaitFor("TabBar");
+    LanguageModel::Instance().ChangeLanguage(Kavrin::Util::Localization::LanguageUtil::FindLanguageBasedOnLocale("de_DE"));
+    Rest();
+    const auto home = SceneObject::Find("Home")->GetComponent<HomeScreen>();
+    home->InitializeSubScreen(HomeScreen::SubScreen::ChooseArena);
+    WaitFor("List/Panel/Container/ItemRenderer000");
+    Rest();
+    Look("duel_german");
+    Do("0 swipe 0.8 0.6 to 0.2 0.6 in 0.3");
+    Rest(1);
+    Look("duel_german_locked");
+    WaitingForFriendPopup::ShowWaitingForFriendPopup();
+    Rest(1.2);
+    Look("duel_german_friend");
 }
 
 } // namespace
