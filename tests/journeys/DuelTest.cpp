@@ -1,6 +1,7 @@
 #include "Journey.h"
 
 #include "home/menu/HomeScreen.h"
+#include "home/resources/NotEnoughResourcesPopup.h"
 #include "home/settings/LanguageModel.h"
 #include "platform/scene/SceneObject.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
@@ -36,6 +37,17 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     EXPECT_FALSE(IsShown("Page/Search/Cancel")) << "too late";
     Rest(1);
     Look("duel_pot");
+}
+
+TEST_F(DuelJourney, WhoLacksCoinsPlaysSolo) {
+    Start();
+    WaitFor("TabBar");
+    NotEnoughResourcesPopup::Show(CurrencyType::Coins);
+    WaitFor("Buttons/Solo");
+    Rest();
+    Look("no_coins");
+    Tap("Buttons/Solo");
+    WaitFor("Header/Pause");
 }
 
 // For somebody who looks, with --gtest_also_run_disabled_tests.

@@ -2,13 +2,16 @@
 
 #include "engine/audio/AudioSystem.h"
 #include "home/menu/ApplicationTX.h"
+#include "match/solo/SingleplayerMatchModel.h"
 #include "online/feedback/ButtonClick.h"
+#include "online/scenes/SceneManagerTX.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
 #include "store/shop/GemsListControl.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/popups/Screenshot.h"
+#include "ui/popups/Toaster.h"
 
 DESCRIBE(NotEnoughResourcesPopup) {
     using Self = NotEnoughResourcesPopup;
@@ -40,6 +43,8 @@ void NotEnoughResourcesPopup::Show(CurrencyType currencyType, Action onConfirm, 
 
 void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Action closed, bool showBuyItems) {
     SafeSubscribe(Ref<IEventDispatcher>(btnShop), MouseEvents::OnClick, Bind<&NotEnoughResourcesPopup::OnClickBtnShop>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(btnPlaySingle), MouseEvents::OnClick,
+                  Bind<&NotEnoughResourcesPopup::OnClickBtnPlaySingle>(this));
     const std::string keys = type == CurrencyType::Coins ? "notEnoughResourcesPopup_coins_" : "notEnoughResourcesPopup_gems_";
     titleLabel->SetKeyTemplate(keys + "title");
     notEnoughCurrencyLabel->SetKeyTemplate(keys + "labelMessage");
@@ -74,6 +79,19 @@ void NotEnoughResourcesPopup::OnClickBtnShop() {
     ApplicationTX::Navigation()->Open(BaseScreen::Type::Shop,
                                       {{"FocusOnList", Value::Of(std::string(currencyType == CurrencyType::Gems ? "Gems" : "Coins"))}});
     TellButtonClick("notEnoughResourcesPopup", "shop");
+}
+
+// The popup is gone when the answer comes.
+void NotEnoughResourcesPopup::OnClickBtnPlaySingle() {
+    Close();
+    ApplicationTX::Navigation()->Open(BaseScreen::Type::Home);
+    SingleplayerMatchModel::Instance().PlaySingle([](bool hasStarted) {
+        if (hasStarted)
+            Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
+        else
+            Toaster::ToastLocalized("Single_Match_Start_Failed_Toast");
+    });
+    TellButtonClick("notEnoughResourcesPopup", "playSingle");
 }
 
 void NotEnoughResourcesPopup::OnClose() {

@@ -24,6 +24,7 @@ private:
     void Initialize(CurrencyType type, Action confirmed, Action closed, bool showBuyItems);
     void OnGemPaymentEnded() { Close(true); }
     void OnClickBtnShop();
+    void OnClickBtnPlaySingle();
 
     Dimension regularPopupHeight;
     Dimension buyGemsPopupHeight;

@@ -1,0 +1,3 @@
+#include "home/resources/RendererQualityController.h"
+
+DESCRIBE(RendererQualityController) { type.Base<BehaviourProxy>(); }

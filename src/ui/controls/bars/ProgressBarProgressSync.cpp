@@ -1,0 +1,15 @@
+#include "ui/controls/bars/ProgressBarProgressSync.h"
+
+#include "ui/render/images/UISprite.h"
+
+DESCRIBE(ProgressBarProgressSync) {
+    type.Base<Addon<NProgressBar>>().PrivateField("sprite", &ProgressBarProgressSync::sprite);
+}
+
+void ProgressBarProgressSync::HandleStart() {
+    Addon::HandleStart();
+    SafeSubscribe(Ref<IEventDispatcher>(MyComponent()), NBaseBar::BarPositionChanged,
+                  Bind<&ProgressBarProgressSync::OnPositionChanged>(this));
+}
+
+void ProgressBarProgressSync::OnPositionChanged() { sprite->SetFillAmount(MyComponent()->Progress()); }
