@@ -18,7 +18,7 @@ struct SurfaceDeleter {
 using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
 
 // A few bytes of the network may say that they are gigabytes: they are refused before their memory is asked for.
-void CheckSize(std::span<const std::uint8_t> file) {
+Image::Size ReadSize(std::span<const std::uint8_t> file) {
     const auto read = [file](std::size_t place, int bytes) {
         std::uint32_t number = 0;
         for (int i = 0; i < bytes; ++i)
@@ -44,6 +44,7 @@ void CheckSize(std::span<const std::uint8_t> file) {
         throw IOException("Not a picture");
     if (width > MaxSize || height > MaxSize || std::uint64_t(width) * height > MaxPixels)
         throw IOException("The picture is too large");
+    return {int(width), int(height)};
 }
 
 void CopyFlipped(void* target, int targetPitch, const void* source, int sourcePitch, int width, int height) {
@@ -71,13 +72,17 @@ bool IsWholePng(std::span<const std::uint8_t> file) {
 Image::Image(int width, int height, Color32 fill)
     : width(width), height(height), pixels(std::size_t(width) * std::size_t(height), fill) {}
 
-Image Image::Decode(std::span<const std::uint8_t> file) {
+Image::Size Image::SizeOf(std::span<const std::uint8_t> file) {
     const auto startsWith = [file](std::string_view bytes) {
         return file.size() >= bytes.size() && std::memcmp(file.data(), bytes.data(), bytes.size()) == 0;
     };
     if (!startsWith("\xFF\xD8\xFF") && !(startsWith("\x89PNG") && IsWholePng(file)))
         throw IOException("Not a whole PNG or JPEG picture");
-    CheckSize(file);
+    return ReadSize(file);
+}
+
+Image Image::Decode(std::span<const std::uint8_t> file) {
+    SizeOf(file);
     const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
     if (!loaded)
         throw IOException(std::string("Not a picture: ") + IMG_GetError());

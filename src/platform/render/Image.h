@@ -19,7 +19,13 @@ struct Image {
     Color32& At(int x, int y) { return pixels[std::size_t(y) * std::size_t(width) + std::size_t(x)]; }
     const Color32& At(int x, int y) const { return pixels[std::size_t(y) * std::size_t(width) + std::size_t(x)]; }
 
-    // PNG or JPEG. Throws IOException when it is neither, or broken.
+    struct Size {
+        int width = 0;
+        int height = 0;
+    };
+    // Of a PNG or JPEG, from its head. Throws IOException when it is neither, has no end or is too large.
+    static Size SizeOf(std::span<const std::uint8_t> file);
+    // Throws IOException when it is broken, too.
     static Image Decode(std::span<const std::uint8_t> file);
     static Image Load(const std::string& path);
     void SavePng(const std::string& path) const;

@@ -2,6 +2,8 @@
 
 #include "platform/assets/AssetKind.h"
 #include "platform/assets/ValueReader.h"
+#include "platform/base/Exception.h"
+#include "platform/base/Log.h"
 #include "platform/render/GraphicsState.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/render/Screen.h"
@@ -11,9 +13,10 @@
 DESCRIBE(Texture) {
     type.Mark<AssetKind>("png jpg", [](const AssetFile& file) -> std::unique_ptr<Object> {
         const TextureOptions options = TextureOptions().For(file, file.file.stem());
-        const auto read = [file] { return Image::Decode(file.ReadBytes()); };
-        auto texture = std::make_unique<Texture>(read(), options);
-        texture->readFile = read;
+        PictureDecoding decoding(file.ReadBytes());
+        std::unique_ptr<Texture> texture(new Texture(decoding.Width(), decoding.Height(), options));
+        texture->decoding = std::move(decoding);
+        texture->readFile = [file] { return Image::Decode(file.ReadBytes()); };
         return texture;
     });
 }
@@ -46,6 +49,7 @@ void Texture::SetOptions(const TextureOptions& value) {
 
 void Texture::SetImage(Image value) {
     readFile = nullptr;
+    decoding = {};
     image = std::move(value);
     width = image.width;
     height = image.height;
@@ -55,13 +59,20 @@ void Texture::Unload() {
     if (!readFile)
         return;
     image = {};
+    decoding = {};
     GraphicsState::DeleteTexture(handle);
     handle = 0;
 }
 
 void Texture::Load() {
-    if (!handle && image.IsEmpty() && readFile)
-        image = readFile();
+    if (handle || !image.IsEmpty() || !readFile)
+        return;
+    try {
+        image = decoding ? decoding.Take() : readFile();
+    } catch (const IOException& error) {
+        EngineLog::Exception(error, std::string("A picture is broken: ") + error.what());
+        image = Image(width, height);
+    }
 }
 
 Texture& Texture::White() {

@@ -3,7 +3,7 @@
 #include "platform/base/Object.h"
 #include "platform/base/Ref.h"
 #include "platform/base/Reflect.h"
-#include "platform/render/Image.h"
+#include "platform/render/PictureDecoding.h"
 
 #include <functional>
 
@@ -72,6 +72,7 @@ private:
 
     TextureOptions options;
     std::function<Image()> readFile;
+    PictureDecoding decoding; // of the first reading
     // Until it is first drawn with.
     Image image;
     bool optionsAreCurrent = false;
