@@ -1,5 +1,9 @@
 #include "pvp/play/HomePlayScreen.h"
 
+#include "pvp/friends/FriendsModel.h"
+#include "settings/game/VisualSettings.h"
+#include "ui/render/images/UISprite.h"
+
 DESCRIBE(HomePlayScreen) {
     type.Base<HomeSubScreen>()
         .Field("BtnPlaySingle", &HomePlayScreen::BtnPlaySingle)
@@ -11,7 +15,15 @@ DESCRIBE(HomePlayScreen) {
 
 void HomePlayScreen::Initialize(const Ptr<EventInfo>&) {
     SetVisibleAndEnabled(true);
-    // Friends can't be online before there are any.
-    if (OnlineNotification)
-        OnlineNotification->SetVisibleAndEnabled(false);
+    const FriendsModel& friends = FriendsModel::Instance();
+    const bool isAnyOnline = !friends.OnlineFriends().empty();
+    const auto& all = friends.FriendsWithScore;
+    const bool isAnyWaiting = all && !all->empty()
+                                  ? std::any_of(all->begin(), all->end(), &FriendsModel::IsChallengeReceivedOrNeedsConfirmation)
+                                  : friends.AsyncChallengeExistsAtLogin;
+    OnlineNotification->SetVisibleAndEnabled(isAnyOnline || isAnyWaiting);
+    const VisualSettings& colors = *VisualSettings::I();
+    OnlineNotification->Sprite()->SetColor(isAnyOnline ? Color::White : colors.NotificationColor);
+    OnlineNotificationIcon->Sprite()->SetSpriteName(isAnyOnline ? "circle" : "exclamation icon");
+    OnlineNotificationIcon->Sprite()->SetColor(isAnyOnline ? colors.Green : Color::White);
 }
