@@ -58,8 +58,8 @@ TEST_P(ScreensTest, NothingIsCutMissingOrOutOfReach) {
         host.Step();
     }
     for (const AssetFile& scene : AssetStore::Get().Files("scene")) {
-        if (scene.path.ends_with("NewRoot"))
-            continue; // starts the game: see the journeys
+        if (scene.path.ends_with("NewRoot") || scene.path.ends_with("Download"))
+            continue; // start the game, see the journeys; and wait for a download
         ASSERT_TRUE(SceneManager::Load(scene.path.substr(scene.path.rfind('/') + 1)));
         Check(scene.path);
     }
