@@ -1,10 +1,10 @@
 #include "Journey.h"
 
+#include "events/EventsModel.h"
 #include "events/tutorial/TutorialModel.h"
 #include "home/notifications/ReferredFriendRegisteredNotification.h"
 #include "home/settings/LanguageModel.h"
-#include "platform/base/Clock.h"
-#include "settings/deployment/Deployment.h"
+#include "online/records/LoginRecords.h"
 #include "settings/localization/LanguageUtil.h"
 
 namespace {
@@ -14,6 +14,9 @@ using HomeJourney = Journey;
 TEST_F(HomeJourney, ACupIsOnItsCard) {
     Start();
     WaitFor("TabBar");
+    EventsModel& events = EventsModel::Instance();
+    events.ActiveEvents = {MakePtr<EventInfo>(EventInfo{.endTimestamp = EventInfo::Now() + 200'000'000, .eventId = "1"})};
+    events.Dispatch(EventsModel::EventsUpdated);
     WaitFor("Home/Main/Events");
     Rest(1);
     Look("home");
@@ -27,10 +30,13 @@ TEST_F(HomeJourney, ACupIsOnItsCard) {
 }
 
 TEST_F(HomeJourney, ANewPlayerGivesHisNameAndOpensHisFirstPack) {
-    server = std::make_unique<LocalServer>(
-        LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false}});
-    Deployment::Set({.localPort = server->Port()});
     Start();
+    WaitFor("TabBar");
+    LoginResponse newcomer;
+    newcomer.tutorialShotExplanationFinished = true;
+    TutorialModel::Instance().Initialize(newcomer);
+    Tap("Tabs/ItemRenderer000");
+    Tap("Tabs/ItemRenderer002");
     WaitFor("ChangeNamePopup/Card");
     Look("first_name");
     Tap("Card/Close");

@@ -76,10 +76,8 @@ TEST_F(DISABLED_NewPlayer, FirstStart) {
 
 TEST_F(DISABLED_NewPlayer, SecondStart) {
     Start();
-    WaitFor("EventInfoPopup/Card"); // not at the first start
+    WaitFor("TabBar");
     Look("second_start");
-    Tap("Card/Close");
-    WaitUntilGone("EventInfoPopup/Card");
     ExpectGerman();
     EXPECT_EQ(TextOf("Player/Avatar/Name"), "Player 100001X");
     EXPECT_EQ(TextOf("Coins/Amount"), "400");

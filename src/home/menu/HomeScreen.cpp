@@ -54,10 +54,22 @@ void HomeScreen::OnStart() {
     SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::ClaimingFreePack, Bind<&HomeScreen::OnClaimingFreePack>(this));
     SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::FreePackDone, Bind<&HomeScreen::OnFreePackDone>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), EventInfoPopup::EventOpened, Bind<&HomeScreen::OnEventOpened>(this));
+    ForgetCups();
     PopupDispatcher::Instance().DispatchEventsForShowing();
 }
 
+// Without the page of their stages they would lead nowhere: nobody hears of them.
+void HomeScreen::ForgetCups() {
+    if (UI->ChooseFreeKickGroup)
+        return;
+    EventsModel& events = EventsModel::Instance();
+    for (const Ptr<EventInfo>& event : events.ActiveEvents.value_or(std::vector<Ptr<EventInfo>>()))
+        if (event->typeId == ::EventType::FreeKick)
+            events.RemoveActiveEvent(event->eventId);
+}
+
 void HomeScreen::Initialize(const NavigationInstructions& instructions) {
+    ForgetCups();
     const auto target = instructions.find(NavigateToSubScreen);
     const auto data = instructions.find(AdditionalDataForNavigation);
     if (target != instructions.end())

@@ -50,6 +50,7 @@ protected:
     void OnStart() override;
 
 private:
+    void ForgetCups();
     void NavigateToMain();
     Ref<HomeSubScreen> Part(SubScreen subScreen) const;
     Routine WaitAndOpenChangeNamePopup();

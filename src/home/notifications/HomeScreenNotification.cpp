@@ -63,9 +63,11 @@ void HomeScreenNotification::Show(const WidgetData& item) {
 
 void HomeScreenNotification::Hide(Action onHidden) {
     isCounting = false;
-    if (isLeaving || IsHidden())
+    if (isLeaving)
         return;
     StopRoutine(showAnimation);
+    if (IsHidden())
+        return SetVisibleAndEnabled(false);
     isLeaving = true;
     hideAnimation = StartRoutine(Slide(false, std::move(onHidden)));
 }
