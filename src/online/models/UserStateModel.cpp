@@ -18,6 +18,7 @@
 #include "pvp/friends/ChallengeModel.h"
 #include "pvp/friends/FriendsModel.h"
 #include "pvp/leagues/LeaderboardsModel.h"
+#include "pvp/match/PvPMatchModel.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
 #include "store/rewards/RewardsModel.h"
@@ -38,7 +39,7 @@ UserStateModel::UserStateModel()
           &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
           &SingleplayerMatchModel::Instance(), &VideoAdsService::Instance(),
           &EventsModel::Instance(),     &SagaEventModel::Instance(),
-          &ArenasModel::Instance(),     &FriendsModel::Instance(), &ChallengeModel::Instance(),
+          &ArenasModel::Instance(), &PvPMatchModel::Instance(), &ChallengeMatchModel::Instance(),     &FriendsModel::Instance(), &ChallengeModel::Instance(),
       } {}
 
 static void ReportFailure(const char* what, const IGameModel& model) {

@@ -4,7 +4,7 @@
 #include "core/time/NTime.h"
 #include "online/feedback/ButtonClick.h"
 #include "pvp/friends/ChallengeModel.h"
-#include "pvp/match/PvPMatchRecords.h"
+#include "pvp/match/PvPMatchModel.h"
 #include "squad/balls/BallsModel.h"
 #include "ui/controls/NLabel.h"
 #include "ui/popups/Toaster.h"
@@ -57,6 +57,7 @@ void WaitingForFriendPopup::OnChallengeStarted(Ptr<MatchStartingResponse> match)
     const MatchClubInfo& opponent = OpponentOf(*match);
     SetupView(Phase::Accepted, opponent);
     TXAnalytics::ChallengeStarted(opponent.userInfoExtended->userInfo.userIdentity.userId);
+    ChallengeMatchModel::Instance().StartDuel(match);
     OpenBattleSceneSoon();
 }
 

@@ -3,7 +3,7 @@
 #include "core/time/NTime.h"
 #include "online/feedback/ButtonClick.h"
 #include "pvp/arenas/ArenasModel.h"
-#include "pvp/match/PvPMatchRecords.h"
+#include "pvp/match/PvPMatchModel.h"
 #include "store/rewards/RewardControl.h"
 #include "ui/controls/NLabel.h"
 
@@ -32,6 +32,7 @@ void WaitingForUnknownOpponentPopup::SetupView(Phase phase, const MatchClubInfo&
 void WaitingForUnknownOpponentPopup::OnArenaEntered(Ptr<MatchStartingResponse> match) {
     ArenasModel::Instance().OnArenaEntered -= Bind<&WaitingForUnknownOpponentPopup::OnArenaEntered>(this);
     SetupView(Phase::Accepted, OpponentOf(*match));
+    PvPMatchModel::Instance().StartDuel(match);
     OpenBattleSceneSoon();
 }
 
