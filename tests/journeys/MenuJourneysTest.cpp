@@ -67,19 +67,21 @@ TEST_F(MenuJourneys, ARefusedNameTurnsBackIntoTheOldOne) {
     EXPECT_EQ(TextOf("Player/Avatar/Name"), name);
 }
 
-TEST_F(MenuJourneys, ADeviceWithoutNetworksSaysSo) {
+TEST_F(MenuJourneys, AnAccountIsLinkedWhereThereIsANetwork) {
     areErrorsExpected = true;
     Start();
     WaitFor("TabBar");
     Tap("Money/Settings");
-    for (const char* const button : {"Accounts/Native", "Accounts/Friends"}) {
-        Tap(button);
-        WaitFor("Card/Content/Message");
-        Look("no_network");
-        Tap("Buttons/Confirm");
-        WaitUntilGone("Card/Content/Message");
-        EXPECT_FALSE(IsShown("SpinnerPopup"));
-    }
+    Tap("Accounts/Native");
+    WaitFor("Card/Content/Message");
+    Look("no_network");
+    Tap("Buttons/Confirm");
+    WaitUntilGone("Card/Content/Message");
+    EXPECT_FALSE(IsShown("SpinnerPopup"));
+    Tap("Accounts/Friends");
+    Rest(1);
+    EXPECT_EQ(TextOf("Accounts/Friends/Words"), "Saved");
+    EXPECT_FALSE(IsShown("SpinnerPopup"));
     Tap("Card/Close");
     EXPECT_TRUE(IsShown("Screens/Home"));
 }
