@@ -2,8 +2,10 @@
 
 #include "events/EventsModel.h"
 #include "events/tutorial/TutorialModel.h"
+#include "home/menu/PopupDispatcher.h"
 #include "home/notifications/ReferredFriendRegisteredNotification.h"
 #include "home/settings/LanguageModel.h"
+#include "login/user/UserModelTX.h"
 #include "online/records/LoginRecords.h"
 #include "settings/localization/LanguageUtil.h"
 
@@ -27,6 +29,27 @@ TEST_F(HomeJourney, ACupIsOnItsCard) {
     Tap("Card/Close");
     WaitUntilGone("EventInfoPopup/Card");
     EXPECT_TRUE(IsShown("Home/Main/Events"));
+}
+
+TEST_F(HomeJourney, ACupOpensItsPopupOnceADay) {
+    Start();
+    WaitFor("TabBar");
+    const auto cup = MakePtr<EventInfo>(EventInfo{.endTimestamp = EventInfo::Now() + 200'000'000, .eventId = "1"});
+    EventsModel::Instance().ActiveEvents = {cup};
+    PopupDispatcher::Instance().DispatchEventsForShowing();
+    Rest(1);
+    EXPECT_FALSE(IsShown("EventInfoPopup/Card")) << "he has just come";
+
+    LoginResponse nextDay;
+    nextDay.userInfoExtended = UserModelTX::Instance().Me();
+    UserModelTX::Instance().Initialize(nextDay);
+    PopupDispatcher::Instance().DispatchEventsForShowing();
+    WaitFor("EventInfoPopup/Card");
+    Tap("Card/Close");
+    WaitUntilGone("EventInfoPopup/Card");
+    PopupDispatcher::Instance().DispatchEventsForShowing();
+    Rest(1);
+    EXPECT_FALSE(IsShown("EventInfoPopup/Card"));
 }
 
 TEST_F(HomeJourney, ANewPlayerGivesHisNameAndOpensHisFirstPack) {
