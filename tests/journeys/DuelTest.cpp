@@ -35,8 +35,25 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     Rest(0.2);
     Look("duel_versus");
     EXPECT_FALSE(IsShown("Page/Search/Cancel")) << "too late";
-    Rest(1);
-    Look("duel_pot");
+    for (const char* const moment : {"1", "2", "3", "4", "5"}) {
+        Rest(2.6);
+        Look(std::string("duel_intro_") + moment);
+    }
+    WaitFor("PvPMatchUI/Header");
+    Look("duel_kickoff");
+    for (int shot = 0; shot < 12; ++shot) {
+        Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+        Rest(4);
+        if (shot % 4 == 1)
+            Look("duel_shot_" + std::to_string(shot));
+    }
+    WaitFor("EndGamePopup/Page/Continue", 60);
+    Rest(1.5);
+    Look("duel_result");
+    Tap("Continue/Button");
+    WaitUntilGone("EndGamePopup");
+    Rest(1.5);
+    Look("duel_after");
 }
 
 TEST_F(DuelJourney, WhoLacksCoinsPlaysSolo) {

@@ -26,6 +26,7 @@
 #include "net/settings/ServerCommunicationSettingsZU.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "pvp/friends/LocalSocialNetwork.h"
+#include "pvp/match/MultiplayerMatchController.h"
 #include "settings/application/AppSettingsZU.h"
 #include "settings/application/LocationSettingsZU.h"
 #include "settings/application/StoreDataZU.h"
@@ -119,5 +120,7 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     SinglePlayerMatchController::Register();
     SagaMatchController::Register();
     TutorialMatchController::Register();
+    PvPMatchController::Register();
+    ChallengeMatchController::Register();
     QualityController::InitQuality();
 }

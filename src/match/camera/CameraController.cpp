@@ -74,7 +74,7 @@ void CameraController::OnScenarioStarted(const Vector3& newBallPosition) {
     randomPointInsideBox = Vector3::Zero;
 }
 
-void CameraController::StartIntro() {
+void CameraController::PlaceForIntro() {
     introEndPoint = GetTransform().Position();
     introEndRotation = GetTransform().EulerAngles();
     introStartPoint = introEndPoint - GetTransform().Forward() * 10;
@@ -82,6 +82,10 @@ void CameraController::StartIntro() {
     introStartRotation = {15, introEndRotation.y, introEndRotation.z};
     SetPosition(introStartPoint);
     GetTransform().SetEulerAngles(introStartRotation);
+}
+
+void CameraController::StartIntro() {
+    PlaceForIntro();
     StartRoutine(AnimateIntro());
 }
 
@@ -89,6 +93,10 @@ Routine CameraController::AnimateIntro() {
     co_yield nullptr;
     co_yield nullptr;
     co_yield WaitForRealSeconds(0.1f);
+    StartRoutine(FlyToBall());
+}
+
+Routine CameraController::FlyToBall() {
     for (float t = 0; t < 1;) {
         t += Time::UnscaledDelta() / SimulationSettings::I()->CameraIntroDuration;
         SetPosition(EachSmooth(introStartPoint, introEndPoint, t));

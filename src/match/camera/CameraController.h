@@ -34,6 +34,10 @@ public:
     Routine AnimateCameraGoingUp(float duration);
 
 protected:
+    // Steps back from the ball; then the way there, at whose end the intro is finished.
+    void PlaceForIntro();
+    Routine FlyToBall();
+
     // Angles in degrees.
     Vector3 introStartRotation;
     Vector3 introEndRotation;

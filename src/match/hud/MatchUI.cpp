@@ -5,6 +5,7 @@
 #include "events/saga/SagaMatchUI.h"
 #include "events/tutorial/TutorialMatchUI.h"
 #include "match/solo/SinglePlayerMatchUI.h"
+#include "pvp/match/PvPMatchUI.h"
 #include "ui/components/NGroup.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/render/text/UILabel.h"
@@ -18,7 +19,8 @@ DESCRIBE(MatchUI) {
         .PrivateField("rootComponent", &MatchUI::rootComponent)
         .PrivateField("SinglePlayerMatchUI", &MatchUI::singlePlayerMatchUI)
         .PrivateField("SagaMatchUI", &MatchUI::sagaMatchUI)
-        .PrivateField("TutorialMatchUI", &MatchUI::tutorialMatchUI);
+        .PrivateField("TutorialMatchUI", &MatchUI::tutorialMatchUI)
+        .PrivateField("PvPMatchUI", &MatchUI::pvpMatchUI);
 }
 
 Ref<NGroup>& MatchUI::Root() {
@@ -50,6 +52,12 @@ Ref<TutorialMatchUI> MatchUI::TutorialUI() {
     if (!tutorialUI)
         tutorialUI = rootComponent->InstantiateChild(tutorialMatchUI);
     return tutorialUI;
+}
+
+Ref<PvPMatchUI> MatchUI::PvPUI() {
+    if (!pvpUI)
+        pvpUI = rootComponent->InstantiateChild(pvpMatchUI);
+    return pvpUI;
 }
 
 void MatchUI::AnimateLabel(Ptr<NAnimation>& animation, const Ref<NComponent>& points, const Ref<UILabel>& score,

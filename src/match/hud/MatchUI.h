@@ -4,6 +4,7 @@
 
 class NComponent;
 class NGroup;
+class PvPMatchUI;
 class SagaMatchUI;
 class SinglePlayerMatchUI;
 class TutorialMatchUI;
@@ -18,6 +19,7 @@ public:
     Ref<::SinglePlayerMatchUI> SinglePlayerUI();
     Ref<::SagaMatchUI> SagaUI();
     Ref<::TutorialMatchUI> TutorialUI();
+    Ref<::PvPMatchUI> PvPUI();
 
     // Points rise to the score, which takes the new text when they arrive. The offsets are shares of the height of the points'
     // parent, from its upper edge.
@@ -38,6 +40,8 @@ private:
     Ref<::SagaMatchUI> sagaUI;
     Ref<::TutorialMatchUI> tutorialMatchUI; // the template
     Ref<::TutorialMatchUI> tutorialUI;
+    Ref<::PvPMatchUI> pvpMatchUI; // the template
+    Ref<::PvPMatchUI> pvpUI;
 
     REFLECTED(MatchUI);
 };

@@ -48,7 +48,7 @@ void MultiplayerMatchModel::InitializeMatch(const MatchStartingResponse& match) 
         match.homeClub->userInfoExtended->userInfo.userIdentity.userId == UserModelTX::Instance().UserId();
     matchInfo = MakePtr<PvPMatchInfo>(isHome, isHome ? match.homeClub : match.awayClub, isHome ? match.awayClub : match.homeClub,
                                       match.maxGameTime, match.matchType);
-    currentGoalkeeper = PlayerInZone(matchInfo->OpponentPlayers, ZoneType::Goalkeeper);
+    currentGoalkeeper = PlayerInZone(matchInfo->OpponentPlayers(), ZoneType::Goalkeeper);
     if (!currentGoalkeeper)
         currentGoalkeeper = Player::SinglePlayerGoalKeeper();
     Level = *match.levelInfo;
@@ -141,7 +141,7 @@ void MultiplayerMatchModel::StartScenario() {
     matchInfo->HandleNextScenarioStart();
     shot = {.id = NewGuid()};
     currentZone = ChooseZone();
-    currentShooter = PlayerInZone(matchInfo->MyPlayers, currentZone);
+    currentShooter = PlayerInZone(matchInfo->MyPlayers(), currentZone);
     if (!currentShooter)
         currentShooter = Player::TutorialShooter();
     std::vector<MovingTarget> circles;

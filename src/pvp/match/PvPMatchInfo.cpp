@@ -13,8 +13,8 @@ static std::vector<Ptr<Player>> PlayersOf(const Ptr<MatchClubInfo>& club) {
 PvPMatchInfo::PvPMatchInfo(bool isUserHome, Ptr<MatchClubInfo> mine, Ptr<MatchClubInfo> other, int maxGameTime, MatchMode mode,
                            Ptr<MatchStats> opponentStats)
     : RemainingSeconds(maxGameTime), IsHome(isUserHome), OpponentScore(opponentStats ? opponentStats->score : 0),
-      MaxGameTime(maxGameTime), OpponentMatchStats(std::move(opponentStats)), OpponentPlayers(PlayersOf(other)),
-      MyPlayers(PlayersOf(mine)), OpponentClub(std::move(other)), MyClub(std::move(mine)), myBall(MyClub->ball),
+      MaxGameTime(maxGameTime), OpponentMatchStats(std::move(opponentStats)), OpponentClub(std::move(other)),
+      MyClub(std::move(mine)), opponentPlayers(PlayersOf(OpponentClub)), myPlayers(PlayersOf(MyClub)), myBall(MyClub->ball),
       opponentBall(OpponentClub ? OpponentClub->ball : nullptr), mode(mode) {}
 
 void PvPMatchInfo::HandleNextScenarioStart() {

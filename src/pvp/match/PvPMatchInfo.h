@@ -23,11 +23,11 @@ public:
     Ptr<MatchStats> MyMatchStats;
     int OldLeaderboardPosition = 0;
     Ptr<Leaderboard> NewLeaderboardFragment;
-    std::vector<Ptr<Player>> OpponentPlayers;
-    std::vector<Ptr<Player>> MyPlayers;
     Ptr<MatchClubInfo> OpponentClub; // none when somebody plays alone
     Ptr<MatchClubInfo> MyClub;
 
+    const std::vector<Ptr<Player>>& MyPlayers() const { return myPlayers; }
+    const std::vector<Ptr<Player>>& OpponentPlayers() const { return opponentPlayers; }
     const Ptr<BallInfo>& MyBall() const { return myBall; }
     void SetMyBall(Ptr<BallInfo> ball) { myBall = std::move(ball); }
     const Ptr<BallInfo>& OpponentBall() const { return opponentBall; }
@@ -42,6 +42,8 @@ public:
     bool HasLeveledUpInLeaderboard(std::int64_t userId) const;
 
 private:
+    std::vector<Ptr<Player>> opponentPlayers;
+    std::vector<Ptr<Player>> myPlayers;
     Ptr<BallInfo> myBall;
     Ptr<BallInfo> opponentBall;
     MatchMode mode;

@@ -1,0 +1,194 @@
+#include "pvp/match/EndGamePopup.h"
+
+#include "content/pictures/TextureProviderTX.h"
+#include "core/easing/EasingFunctions.h"
+#include "core/text/NumbersUtil.h"
+#include "home/header/Header.h"
+#include "home/resources/NotEnoughResourcesPopup.h"
+#include "login/user/PlayerAvatar.h"
+#include "login/user/UserModelTX.h"
+#include "online/feedback/ButtonClick.h"
+#include "online/models/ResourcesModel.h"
+#include "platform/scene/Time.h"
+#include "settings/game/VisualSettings.h"
+#include "settings/localization/NLocalization.h"
+#include "squad/packs/PackOpeningPopup.h"
+#include "squad/packs/PackUtil.h"
+#include "store/rewards/FlyingCurrencyTargets.h"
+#include "store/rewards/RewardsModel.h"
+#include "ui/controls/NLabel.h"
+#include "ui/effects/FlyingCurrency.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/render/images/UITexture.h"
+#include "ui/render/text/UILabel.h"
+
+using Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators;
+
+DESCRIBE(MatchResultPopup) {
+    using Self = MatchResultPopup;
+    type.Base<MoneyPopup>()
+        .PrivateField("myAvatar", &Self::myAvatar)
+        .PrivateField("opponentAvatar", &Self::opponentAvatar)
+        .PrivateField("myTrophies", &Self::myTrophies)
+        .PrivateField("opponentTrophies", &Self::opponentTrophies)
+        .PrivateField("btnMainMenu", &Self::btnMainMenu)
+        .PrivateField("myWinnerGroup", &Self::myWinnerGroup)
+        .PrivateField("opponentWinnerGroup", &Self::opponentWinnerGroup)
+        .PrivateField("scoreMine", &Self::scoreMine)
+        .PrivateField("scoreOpponent", &Self::scoreOpponent)
+        .PrivateField("targetPointsMine", &Self::targetPointsMine)
+        .PrivateField("targetPointsOpponent", &Self::targetPointsOpponent)
+        .PrivateField("playerBonusMine", &Self::playerBonusMine)
+        .PrivateField("playerBonusOpponent", &Self::playerBonusOpponent)
+        .PrivateField("ballBonusMine", &Self::ballBonusMine)
+        .PrivateField("ballBonusOpponent", &Self::ballBonusOpponent)
+        .PrivateField("shotsMine", &Self::shotsMine)
+        .PrivateField("shotsOpponent", &Self::shotsOpponent)
+        .PrivateField("goalsMine", &Self::goalsMine)
+        .PrivateField("goalsOpponent", &Self::goalsOpponent);
+}
+DESCRIBE(EndGamePopup) {
+    using Self = EndGamePopup;
+    type.Base<MatchResultPopup>()
+        .PrivateField("bottomGroup", &Self::bottomGroup)
+        .PrivateField("winnings", &Self::winnings)
+        .PrivateField("matchPackGroup", &Self::matchPackGroup)
+        .PrivateField("packTexture", &Self::packTexture)
+        .PrivateField("packTitle", &Self::packTitle)
+        .PrivateField("instantUnlockLabel", &Self::instantUnlockLabel)
+        .PrivateField("instantUnlockButton", &Self::instantUnlockButton)
+        .PrivateField("instantUnlockClaimedLabel", &Self::instantUnlockClaimedLabel)
+        .PrivateField("instantUnlockPriceLabel", &Self::instantUnlockPriceLabel)
+        .PrivateField("coinsImage", &Self::coinsImage);
+}
+DESCRIBE(ChallengeEndGamePopup) { type.Base<MatchResultPopup>(); }
+
+// --- What all results show ---
+
+void MatchResultPopup::Fill(const PvPMatchInfo& match) {
+    const MatchStats& mine = *match.MyMatchStats;
+    const MatchStats& opponent = *match.OpponentMatchStats;
+    iWon = mine.score > opponent.score;
+    myWinnerGroup->SetVisible(iWon);
+    opponentWinnerGroup->SetVisible(mine.score < opponent.score);
+    const auto show = [](const Ref<PlayerAvatar>& avatar, const Ref<UILabel>& trophies, const Kavrin::Torvane::UserInfoExtended& user) {
+        avatar->Init(user.userInfo, true);
+        trophies->SetText(NumberToStringWithSeparators(user.trophiesTotal, ',') + " {trd}");
+    };
+    show(myAvatar, myTrophies, *UserModelTX::Instance().Me());
+    show(opponentAvatar, opponentTrophies, match.OpponentUser());
+    SafeSubscribe(Ref<IEventDispatcher>(btnMainMenu), MouseEvents::OnClick, Bind<&MatchResultPopup::OnContinueClicked>(this));
+    SetupStatsView(mine, opponent);
+}
+
+void MatchResultPopup::SetStat(const Ref<UILabel>& mine, const Ref<UILabel>& opponent, int myValue, int opponentValue) {
+    mine->SetText(std::to_string(myValue));
+    opponent->SetText(std::to_string(opponentValue));
+    if (myValue != opponentValue)
+        (myValue > opponentValue ? mine : opponent)->SetColor(Color(1, 0.88f, 0.29f));
+}
+
+void MatchResultPopup::SetupStatsView(const MatchStats& mine, const MatchStats& opponent) {
+    scoreMine->SetText(std::to_string(mine.score));
+    scoreOpponent->SetText(std::to_string(opponent.score));
+    const auto targetPoints = [](const MatchStats& side) { return side.score - side.ballBonuses - side.playerBonuses; };
+    SetStat(targetPointsMine, targetPointsOpponent, targetPoints(mine), targetPoints(opponent));
+    SetStat(playerBonusMine, playerBonusOpponent, mine.playerBonuses, opponent.playerBonuses);
+    SetStat(ballBonusMine, ballBonusOpponent, mine.ballBonuses, opponent.ballBonuses);
+    SetStat(shotsMine, shotsOpponent, mine.shots, opponent.shots);
+    SetStat(goalsMine, goalsOpponent, mine.goals, opponent.goals);
+    const auto withShare = [](const MatchStats& side) {
+        return std::to_string(side.goals) + " (" + std::to_string(std::lrint(side.goalPercent * 100)) + "%)";
+    };
+    goalsMine->SetText(withShare(mine));
+    goalsOpponent->SetText(withShare(opponent));
+}
+
+// --- A duel ---
+
+void EndGamePopup::Show(const Ptr<PvPMatchInfo>& match, std::int64_t prize, const Ptr<MatchPackInfo>& newestPack, int slot, Action then) {
+    const Ref<EndGamePopup> shown =
+        Open<EndGamePopup>("UITemplates/Torvane/Popups/EndGamePopup/EndGamePopup", [&](EndGamePopup& popup) {
+            popup.newestPack = newestPack;
+            popup.prize = prize;
+            popup.afterwards = std::move(then);
+            popup.Fill(*match);
+            popup.winnings->SetText(popup.iWon ? NumberToStringWithSeparators(prize, ',') + " {c}" : "0 {c}");
+            popup.coinsImage->SetMainTexture(TextureProviderTX::GetCoinsPackageImageUrl("coins_3"));
+            popup.RefreshPackView(slot);
+        });
+    if (newestPack)
+        shown->StartRoutine(shown->AnimatePackReveal());
+}
+
+void EndGamePopup::RefreshPackView(int slot) {
+    const bool isLeftOver = newestPack && slot < 0;
+    instantUnlockButton->SetVisibleEnabledAndIncludeInLayout(isLeftOver);
+    instantUnlockLabel->GetComponent<NComponent>()->SetVisible(isLeftOver);
+    instantUnlockClaimedLabel->GetComponent<NComponent>()->SetVisible(false);
+    matchPackGroup->SetVisibleEnabledAndIncludeInLayout(bool(newestPack));
+    bottomGroup->SetHeight(Dimension::ScaledPixelsToReal(newestPack ? ContentHeightWithPack : ContentHeightWithoutPack));
+    if (newestPack) {
+        packTexture->SetMainTexture(VisualSettings::LoadBigPackTexture(int(newestPack->packInfo.typeId)));
+        packTitle->SetKeyTemplate(PackUtil::GetUppercaseLocalizationKey(newestPack->packInfo.typeId));
+    }
+    if (isLeftOver) {
+        instantUnlockPriceLabel->SetText(NLocalization::Get("packs_popup_start_unlocking_instant_unlock") + " " +
+                                         std::to_string(newestPack->GemsRequiredForInstantUnlock()) + " {g}");
+        SafeSubscribe(Ref<IEventDispatcher>(instantUnlockButton), MouseEvents::OnClick, Bind<&EndGamePopup::OnUnlockClicked>(this));
+    }
+    bottomGroup->Parent()->ForceResize();
+}
+
+Routine EndGamePopup::AnimatePackReveal() {
+    const Ref<NComponent> pack = packTexture->GetComponent<NComponent>();
+    for (int frame = 0; frame < 3; ++frame)
+        co_yield nullptr;
+    for (float t = 0; t < 1;) {
+        t += Time::UnscaledDelta();
+        pack->ScaleFromCenter(Lerp(1.5f, 1, Kavrin::Util::Easing::EasingFunctions::BounceInFunction(Clamp01(t))));
+        co_yield nullptr;
+    }
+}
+
+void EndGamePopup::OnUnlockClicked() {
+    TellButtonClick("endGamePopup", "instantUnlock");
+    const int price = newestPack->GemsRequiredForInstantUnlock();
+    if (!ResourcesModel::Instance().HasEnough(CurrencyType::Gems, price))
+        return NotEnoughResourcesPopup::Show(CurrencyType::Gems, nullptr, nullptr, true);
+    instantUnlockButton->NComponent::SetEnabled(false);
+    RewardsModel::Instance().InstantOpenMatchPack(-1, price, true, Bind(this, [this](const std::optional<OpenedPack>& opened) {
+                                                      if (!opened)
+                                                          return instantUnlockButton->NComponent::SetEnabled(true);
+                                                      instantUnlockButton->SetVisible(false);
+                                                      instantUnlockLabel->GetComponent<NComponent>()->SetVisible(false);
+                                                      instantUnlockClaimedLabel->GetComponent<NComponent>()->SetVisible(true);
+                                                      PackOpeningPopup::Show(newestPack->packInfo.typeId, *opened);
+                                                  }));
+}
+
+void EndGamePopup::OnContinueClicked() {
+    const Vector3 from = winnings->GetComponent<NComponent>()->PivotPosition(0.5f, 0.5f);
+    Close(true);
+    if (iWon && Header::Instance())
+        FlyingCurrency::ThrowCoins(from, Header::Instance()->FlyingCoinsTarget, prize);
+    TellButtonClick("endGamePopup", "mainMenu");
+}
+
+void EndGamePopup::OnClose() {
+    MatchResultPopup::OnClose();
+    if (const Action then = std::exchange(afterwards, nullptr))
+        then();
+}
+
+// --- A match with a friend ---
+
+void ChallengeEndGamePopup::Show(const Ptr<PvPMatchInfo>& match) {
+    Open<ChallengeEndGamePopup>("UITemplates/Torvane/Popups/ChallengeEndGamePopup/ChallengeEndGamePopup",
+                                [&](ChallengeEndGamePopup& popup) { popup.Fill(*match); });
+}
+
+void ChallengeEndGamePopup::OnContinueClicked() {
+    Close(true);
+    TellButtonClick("challengeEndGamePopup", "mainMenu");
+}

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "home/header/MoneyPopup.h"
+#include "pvp/match/PvPMatchInfo.h"
+
+class NLabel;
+class PlayerAvatar;
+class UILabel;
+class UITexture;
+
+// What the results of all matches of two show: who has won, and both players' figures. Only its button closes it.
+class MatchResultPopup : public MoneyPopup {
+public:
+    void PerformDefaultAction() override {}
+
+protected:
+    void Fill(const PvPMatchInfo& match);
+    virtual void OnContinueClicked() = 0;
+
+    bool iWon = false;
+
+private:
+    void SetupStatsView(const MatchStats& mine, const MatchStats& opponent);
+    static void SetStat(const Ref<UILabel>& mine, const Ref<UILabel>& opponent, int myValue, int opponentValue);
+
+    Ref<PlayerAvatar> myAvatar;
+    Ref<PlayerAvatar> opponentAvatar;
+    Ref<UILabel> myTrophies;
+    Ref<UILabel> opponentTrophies;
+    Ref<NComponent> btnMainMenu;
+    Ref<NComponent> myWinnerGroup;
+    Ref<NComponent> opponentWinnerGroup;
+    Ref<UILabel> scoreMine;
+    Ref<UILabel> scoreOpponent;
+    Ref<UILabel> targetPointsMine;
+    Ref<UILabel> targetPointsOpponent;
+    Ref<UILabel> playerBonusMine;
+    Ref<UILabel> playerBonusOpponent;
+    Ref<UILabel> ballBonusMine;
+    Ref<UILabel> ballBonusOpponent;
+    Ref<UILabel> shotsMine;
+    Ref<UILabel> shotsOpponent;
+    Ref<UILabel> goalsMine;
+    Ref<UILabel> goalsOpponent;
+
+    REFLECTED(MatchResultPopup);
+};
+
+// The result of a duel, with the coins and the pack that it has won.
+class EndGamePopup final : public MatchResultPopup {
+public:
+    static constexpr float ContentHeightWithPack = 900;
+    static constexpr float ContentHeightWithoutPack = 720;
+
+    // A slot below 0: none was free, so the pack can be opened at once. The action runs when the player has seen it all.
+    static void Show(const Ptr<PvPMatchInfo>& match, std::int64_t prize, const Ptr<MatchPackInfo>& newestPack, int slot, Action then);
+
+protected:
+    void OnContinueClicked() override;
+    void OnClose() override;
+
+private:
+    void RefreshPackView(int slot);
+    void OnUnlockClicked();
+    Routine AnimatePackReveal();
+
+    Ref<NGroup> bottomGroup;
+    Ref<UILabel> winnings;
+    Ref<NGroup> matchPackGroup;
+    Ref<UITexture> packTexture;
+    Ref<NLabel> packTitle;
+    Ref<UILabel> instantUnlockLabel;
+    Ref<NGroup> instantUnlockButton;
+    Ref<UILabel> instantUnlockClaimedLabel;
+    Ref<UILabel> instantUnlockPriceLabel;
+    Ref<UITexture> coinsImage;
+    Ptr<MatchPackInfo> newestPack;
+    std::int64_t prize = 0;
+    Action afterwards;
+
+    REFLECTED(EndGamePopup);
+};
+
+// The result of a match with a friend.
+class ChallengeEndGamePopup final : public MatchResultPopup {
+public:
+    static void Show(const Ptr<PvPMatchInfo>& match);
+
+protected:
+    void OnContinueClicked() override;
+
+    REFLECTED(ChallengeEndGamePopup);
+};
