@@ -14,7 +14,8 @@ using DuelJourney = Journey;
 TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     Start();
     WaitFor("TabBar");
-    SceneObject::Find("Home")->GetComponent<HomeScreen>()->InitializeSubScreen(HomeScreen::SubScreen::ChooseArena);
+    Tap("Play/Button");
+    Tap("Ways/Duel");
     WaitFor("List/Panel/Container/ItemRenderer000");
     Rest();
     Look("duel_arenas");
