@@ -22,9 +22,7 @@ DESCRIBE(SagaFinishedPopup) {
 }
 
 Ref<SagaFinishedPopup> SagaFinishedPopup::ShowImpl(const SagaFinishedPopupData& data) {
-    const auto popup = Open<SagaFinishedPopup>("SagaFinishedPopup", data.Event);
-    popup->ShowPurse();
-    return popup;
+    return Open<SagaFinishedPopup>("SagaFinishedPopup", data.Event, true);
 }
 
 void SagaFinishedPopup::ShowTest(bool hasWon) {
@@ -32,20 +30,6 @@ void SagaFinishedPopup::ShowTest(bool hasWon) {
     const auto event = MakePtr<EventInfo>(
         EventInfo{.typeId = ::EventType::Saga, .endTimestamp = now, .claimTimestamp = now + 1'323'000, .eventId = "2"});
     ShowImpl(SagaFinishedPopupData(event))->OnSagaEventArrived(Sample(event, hasWon ? 10 : 4));
-}
-
-// The gems fly there.
-void SagaFinishedPopup::ShowPurse() {
-    if (!Header::Instance())
-        return;
-    hasPurse = true;
-    Header::Instance()->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*MyComponent()) + 1, false);
-}
-
-void SagaFinishedPopup::AnimatePopupClosing(Action callback) {
-    if (std::exchange(hasPurse, false) && Header::Instance())
-        Header::Instance()->RestoreState();
-    SagaPopup::AnimatePopupClosing(std::move(callback));
 }
 
 void SagaFinishedPopup::OnStart() {
@@ -85,12 +69,8 @@ void SagaFinishedPopup::OnAnswered(bool isPaid) {
         continueButton->NComponent::SetEnabled(true);
         return;
     }
-    const Ptr<EventInfo> event = Event;
-    const auto leave = [this, event] {
-        EventsModel::Instance().EventClaimed(*event);
-        Close(true);
-    };
     if (Header::Instance() && sagaEventWrapper->UserReward() > 0)
         FlyingCurrency::ThrowGems(reward->PivotPosition(0.5f, 0.5f), Header::Instance()->FlyingGemsTarget, sagaEventWrapper->UserReward());
-    leave();
+    EventsModel::Instance().EventClaimed(*Event);
+    Close(true);
 }

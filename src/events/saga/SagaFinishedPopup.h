@@ -11,15 +11,12 @@ public:
     static Ref<SagaFinishedPopup> ShowImpl(const SagaFinishedPopupData& data);
     static void ShowTest(bool hasWon = true);
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnStart() override;
     void ShowSaga(const SagaEventWrapper& saga) override;
     std::optional<std::int64_t> CountdownEnd() const override { return Event->claimTimestamp; }
 
 private:
-    void ShowPurse();
     void OnClaimRewardButtonClicked();
     void OnAnswered(bool isPaid);
 
@@ -31,7 +28,6 @@ private:
     Ref<NLabel> description;
     Ref<NGroup> cashOutButton;
     Ref<NGroup> continueButton;
-    bool hasPurse = false;
 
     REFLECTED(SagaFinishedPopup);
 };

@@ -11,6 +11,7 @@
 #include "settings/localization/NLocalization.h"
 #include "settings/localization/TimeUtilsZu.h"
 #include "ui/controls/SpinnerTX.h"
+#include "ui/popups/Screenshot.h"
 
 namespace NumbersUtil = Kavrin::Util::BaseLib::NumbersUtil;
 using Kavrin::Util::EngineLib::Ticker;
@@ -23,7 +24,18 @@ DESCRIBE(SagaPopup) {
         .PrivateField("timerGroup", &SagaPopup::timerGroup);
 }
 
-void SagaPopup::PushBackdrop() { PopupBackdrop::Push(); }
+void SagaPopup::PushBackdrop(bool withPurse) {
+    if (withPurse)
+        Screenshot::Push();
+    else
+        PopupBackdrop::Push();
+}
+
+void SagaPopup::ShowPurse() {
+    hasPurse = true;
+    if (Header::Instance())
+        Header::Instance()->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*MyComponent()) + 1, false);
+}
 
 void SagaPopup::Initialize(const Ptr<EventInfo>& event) {
     Event = event;
@@ -76,7 +88,13 @@ void SagaPopup::UpdateTime() {
 void SagaPopup::OnClosePressed() { PlayButtonClick(); }
 
 void SagaPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
+    if (!hasPurse) {
+        PopupBackdrop::Pop();
+    } else {
+        Screenshot::Pop();
+        if (Header::Instance())
+            Header::Instance()->RestoreState();
+    }
     if (callback)
         callback();
 }

@@ -15,11 +15,13 @@ public:
 
 protected:
     template <class T>
-    static Ref<T> Open(const std::string& name, const Ptr<EventInfo>& event) {
-        PushBackdrop();
+    static Ref<T> Open(const std::string& name, const Ptr<EventInfo>& event, bool withPurse = false) {
+        PushBackdrop(withPurse);
         const auto popup = GuiUtil::InstantiatePopup<T>("UITemplates/Torvane/Popups/EventPopups/" + name + "/" + name);
         popup->Initialize(event);
         popup->DisplayPopup();
+        if (withPurse)
+            popup->ShowPurse();
         return popup;
     }
     void Initialize(const Ptr<EventInfo>& event);
@@ -49,9 +51,12 @@ protected:
 
 private:
     friend class GetMoreLivesPopup;
-    static void PushBackdrop();
+    static void PushBackdrop(bool withPurse = false);
+    // The player's money above everything, for what flies there.
+    void ShowPurse();
 
     Ref<NSpinnerHolder> inPlaceSpinner;
+    bool hasPurse = false;
 
     REFLECTED(SagaPopup);
 };
