@@ -57,6 +57,29 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     Look("duel_after");
 }
 
+TEST_F(DuelJourney, AMatchGoesOnAfterALostConnection) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("TabBar");
+    Tap("Play/Button");
+    Tap("Ways/Duel");
+    WaitFor("ItemRenderer000/Card/Enter");
+    Rest();
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("PvPMatchUI/Header", 40);
+    Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+    Rest(6);
+    const std::string score = TextOf("Mine/Points");
+    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    WaitFor("Buttons/Confirm");
+    Tap("Buttons/Confirm");
+    WaitFor("PvPMatchUI/Header", 40);
+    Rest(2);
+    Look("duel_resumed");
+    EXPECT_EQ(TextOf("Mine/Points"), score);
+    WaitFor("EndGamePopup/Page/Continue", 80);
+}
+
 TEST_F(DuelJourney, WhoLacksCoinsPlaysSolo) {
     Start();
     WaitFor("TabBar");

@@ -17,6 +17,7 @@
 #include "platform/base/Exception.h"
 #include "platform/base/Parse.h"
 #include "platform/base/TimeZone.h"
+#include "pvp/match/PvPMatchModel.h"
 #include "settings/application/AppSettings.h"
 #include "settings/application/VersionSettings.h"
 #include "settings/fetch/DynamicSettingsManager.h"
@@ -159,16 +160,22 @@ void LoginModelTX::GetActiveMatch(Completion completion, bool isTutorialFinished
     SocketIOSession::Instance().SendMessage(
         MessageEvents::GetActiveMatch, MessageEvents::EmptyRequest,
         Bind(this, [completion, isTutorialFinished](const std::string& json) {
+            bool isMatchActive = false;
             try {
-                // Matches against others aren't played yet, so none can go on.
-                if (!json.empty() && !Json::Parse(json).IsObject())
-                    throw FormatException("The answer is no object");
+                const auto answer = json.empty() ? ActiveMatchResponse() : ReadJson<ActiveMatchResponse>(json);
+                if (const Ptr<ActivePvpMatch>& match = answer.activePvpMatch) {
+                    MultiplayerMatchModel* model = &PvPMatchModel::Instance();
+                    if (match->matchStartingResponse->matchType != MatchMode::PvP)
+                        model = &ChallengeMatchModel::Instance();
+                    model->InitializeActiveMatch(*match);
+                    isMatchActive = true;
+                }
             } catch (...) {
                 NLog::CurrentFatalError("The active match can't be read", LogTag);
                 return SocketIOSession::Instance().ReconnectAfterFailedLogin();
             }
             if (completion)
-                completion(false, isTutorialFinished);
+                completion(isMatchActive, isTutorialFinished);
         }),
         true);
 }

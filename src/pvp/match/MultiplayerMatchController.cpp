@@ -85,8 +85,9 @@ void MultiplayerMatchController::Subscribe() {
     actors.camera->OnIntroFinished += Bind<&Self::OnIntroFinished>(this);
 }
 
-// The actors go together with this.
+// The actors go together with this. A lost connection may end the scene while it stands still.
 void MultiplayerMatchController::Obliterate() {
+    Time::SetScale(1);
     UnsubscribeAll();
     StopAllRoutines();
 }

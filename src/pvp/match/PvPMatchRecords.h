@@ -63,6 +63,12 @@ struct ActivePvpMatch {
     REFLECT(ActivePvpMatch, matchStartingResponse, homeMatchStats, awayMatchStats, homeStatus, awayStatus, remainingSeconds);
 };
 
+struct ActiveMatchResponse {
+    Ptr<ActivePvpMatch> activePvpMatch;
+
+    REFLECT(ActiveMatchResponse, activePvpMatch);
+};
+
 // Sent after each scenario, with the totals so far.
 struct UpdatePvPMatchStatusMessage {
     int goals = 0;
