@@ -10,8 +10,11 @@
 
 #include <limits>
 
-TutorialMatchModel::TutorialMatchModel()
-    : delayForNextScenario(SimulationSettings::I()->DelayAfterShotToFinishScenarioForTutorial) {}
+// Without the game's assets there are no settings, and no match.
+TutorialMatchModel::TutorialMatchModel() {
+    if (const Ref<SimulationSettings> settings = SimulationSettings::I())
+        delayForNextScenario = settings->DelayAfterShotToFinishScenarioForTutorial;
+}
 
 LevelInfo TutorialMatchModel::GetLevelInfo() {
     return {.wall = {.minCoverage = 40, .maxCovarage = 40, .shootNumberWhenMinIsShown = 1, .shootNumberWhenMaxIsReached = 1},

@@ -87,7 +87,7 @@ private:
     void SetStageBasedOnSuccessfulShots();
 
     bool goalkeeperTouchedTheBall = false;
-    float delayForNextScenario;
+    float delayForNextScenario = 0;
     int shotNumber = 0;
     std::string shotId;
     std::string matchId;
