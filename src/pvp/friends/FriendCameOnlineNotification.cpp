@@ -1,0 +1,61 @@
+#include "pvp/friends/FriendCameOnlineNotification.h"
+
+#include "engine/frame/MainThreadInvoker.h"
+#include "platform/scene/Time.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/popups/PopupController.h"
+#include "ui/render/text/UILabel.h"
+
+using Kavrin::Torvane::UserInfo;
+
+DESCRIBE(FriendCameOnlineNotification) {
+    type.Base<FriendNotice>().PrivateField("friendName", &FriendCameOnlineNotification::friendName);
+}
+
+struct FriendCameOnlineNotification::FriendCameOnlineNotificationData final : PopupController::PopupData {
+    FriendCameOnlineNotificationData(UserInfo user, Action onClick) : Friend(std::move(user)), OnClickCallback(std::move(onClick)) {}
+
+    void Show() override { ShowNotification(Friend, OnClickCallback); }
+    bool IsValid() const override { return true; }
+
+    const UserInfo Friend;
+    const Action OnClickCallback;
+};
+
+void FriendCameOnlineNotification::Show(const UserInfo& user, Action onClick) {
+    if (const auto& queue = PopupController::Instance())
+        queue->ShowPopup(MakePtr<FriendCameOnlineNotificationData>(user, std::move(onClick)));
+}
+
+void FriendCameOnlineNotification::ShowNotification(const UserInfo& user, Action onClick) {
+    const auto notice =
+        GuiUtil::InstantiatePopup<FriendCameOnlineNotification>("UITemplates/Torvane/Friends/FriendCameOnlineNotification");
+    notice->PopulateAndShow(user);
+    notice->DisplayPopup();
+    notice->onClickCallback = std::move(onClick);
+}
+
+void FriendCameOnlineNotification::PopulateAndShow(const UserInfo& user) {
+    friendName->SetText(user.name);
+    ShowPictureOf(user);
+    SafeSubscribe(Ref<IEventDispatcher>(content), MouseEvents::OnClick, Bind<&FriendCameOnlineNotification::OnNotificationClick>(this));
+    StartRoutine(Slide());
+}
+
+Routine FriendCameOnlineNotification::Slide() {
+    co_yield SlideIn();
+    co_yield WaitForSeconds(1.5f);
+    for (float progress = 0; progress < 1;) {
+        co_yield nullptr;
+        progress = std::min(progress + Time::Delta() * 4, 1.0f);
+        Place(1 - progress);
+    }
+    Kavrin::Util::EngineLib::MainThreadInvoker::Invoke(Bind(this, [this] { Close(true); }));
+}
+
+void FriendCameOnlineNotification::OnNotificationClick() {
+    if (onClickCallback)
+        onClickCallback();
+    Close(true);
+}

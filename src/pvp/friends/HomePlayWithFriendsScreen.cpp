@@ -1,0 +1,143 @@
+#include "pvp/friends/HomePlayWithFriendsScreen.h"
+
+#include "engine/notifications/NativeShare.h"
+#include "login/networks/SocialNetworkModelTX.h"
+#include "login/user/PlayerAvatar.h"
+#include "login/user/UserModelTX.h"
+#include "online/feedback/ButtonClick.h"
+#include "platform/base/Format.h"
+#include "pvp/friends/FriendChallenges.h"
+#include "pvp/friends/OnlineFriendRenderer.h"
+#include "settings/application/LocationSettings.h"
+#include "settings/localization/NLocalization.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/layout/AutofitUtil.h"
+#include "ui/lists/NBaseList.h"
+
+using Kavrin::Torvane::SocialNetworkModelTX;
+using FriendWithScore = FriendsModel::FriendWithScore;
+
+DESCRIBE(HomePlayWithFriendsScreen) {
+    type.Base<HomeSubScreen>()
+        .PrivateField("contentGroup", &HomePlayWithFriendsScreen::contentGroup)
+        .PrivateField("allFriendsGroup", &HomePlayWithFriendsScreen::allFriendsGroup)
+        .PrivateField("allOfflineFriendsGroup", &HomePlayWithFriendsScreen::allOfflineFriendsGroup)
+        .PrivateField("onlineFriendsGroup", &HomePlayWithFriendsScreen::onlineFriendsGroup)
+        .PrivateField("friendsList", &HomePlayWithFriendsScreen::friendsList)
+        .PrivateField("offlineFriendsList", &HomePlayWithFriendsScreen::offlineFriendsList)
+        .PrivateField("descriptionLabel", &HomePlayWithFriendsScreen::descriptionLabel)
+        .PrivateField("connectWithFacebookGroup", &HomePlayWithFriendsScreen::connectWithFacebookGroup)
+        .PrivateField("connectWithFacebookButton", &HomePlayWithFriendsScreen::connectWithFacebookButton)
+        .PrivateField("inviteFriendsMyAvatar", &HomePlayWithFriendsScreen::inviteFriendsMyAvatar)
+        .PrivateField("inviteButton", &HomePlayWithFriendsScreen::inviteButton);
+}
+
+void HomePlayWithFriendsScreen::OnStart() {
+    HomeSubScreen::OnStart();
+    for (const Ref<NBaseList>& list : {friendsList, offlineFriendsList})
+        SafeSubscribe(Ref<IEventDispatcher>(list), OnlineFriendRenderer::ChallengeInitiated,
+                      Bind<&HomePlayWithFriendsScreen::OnChallengeInitiated>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(inviteButton), MouseEvents::OnClick,
+                  Bind<&HomePlayWithFriendsScreen::OnInviteButtonClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(connectWithFacebookButton), MouseEvents::OnClick,
+                  Bind<&HomePlayWithFriendsScreen::OnConnectWithFacebookButton>(this));
+}
+
+void HomePlayWithFriendsScreen::Initialize(const Ptr<EventInfo>&) {
+    SetVisibleAndEnabled(true);
+    UpdateUI();
+    const Ref<IEventDispatcher> friends(&FriendsModel::Instance());
+    SafeSubscribe(friends, FriendsModel::OnlineFriendsFetched, Bind<&HomePlayWithFriendsScreen::UpdateUI>(this));
+    SafeSubscribe(friends, FriendsModel::FriendCameOnline, Bind<&HomePlayWithFriendsScreen::OnFriendCameOnline>(this));
+    FriendsModel::Instance().GetOnlineFriends();
+}
+
+// While the player looks at something else the list may wait.
+void HomePlayWithFriendsScreen::OnFriendCameOnline() {
+    if (Visible())
+        FriendsModel::Instance().GetOnlineFriends();
+}
+
+// --- What it shows ---
+
+// First those with a challenge, then those who have played most often. Nobody counts as online here, so that everybody can be
+// challenged to play later.
+static std::vector<FriendWithScore> AllFriends(const std::vector<FriendWithScore>& friends) {
+    std::vector<FriendWithScore> rows;
+    std::ranges::copy_if(friends, std::back_inserter(rows), [](const FriendWithScore& one) { return !one.asyncChallengesInfos.empty(); });
+    const std::size_t challenges = rows.size();
+    std::ranges::copy_if(friends, std::back_inserter(rows), [](const FriendWithScore& one) { return one.asyncChallengesInfos.empty(); });
+    for (std::size_t i = challenges; i < rows.size(); ++i)
+        for (std::size_t j = i + 1; j < rows.size(); ++j)
+            if (rows[i].myWins + rows[i].friendWins < rows[j].myWins + rows[j].friendWins)
+                std::swap(rows[i], rows[j]);
+    for (FriendWithScore& row : rows)
+        row.online = false;
+    return rows;
+}
+
+void HomePlayWithFriendsScreen::UpdateUI() {
+    if (const auto& me = UserModelTX::Instance().Me())
+        inviteFriendsMyAvatar->Init(me->userInfo, false);
+    ShowLists();
+    const bool isLinked = SocialNetworkModelTX::Instance().IsUserLinkedWithSocialNetwork(SocialNetworkType::FACEBOOK);
+    connectWithFacebookGroup->SetVisibleEnabledAndIncludeInLayout(!isLinked);
+    onlineFriendsGroup->SetVisibleEnabledAndIncludeInLayout(isLinked);
+    Arrange();
+}
+
+void HomePlayWithFriendsScreen::ShowLists() {
+    const FriendsModel& model = FriendsModel::Instance();
+    const auto& friends = model.FriendsWithScore;
+    const std::vector<FriendWithScore> online = model.OnlineFriends();
+    descriptionLabel->SetKeyTemplate(friends ? "socialHub_no_online_friends" : "socialHub_loading");
+    descriptionLabel->SetVisibleEnabledAndIncludeInLayout(online.empty());
+    allOfflineFriendsGroup->Parent()->SetVisibleAndIncludeInLayout(friends && !friends->empty());
+    friendsList->SetVisibleAndEnabled(friends.has_value());
+    offlineFriendsList->SetVisibleAndEnabled(friends.has_value());
+    if (!friends)
+        return;
+    friendsList->SetDataProvider(online);
+    offlineFriendsList->SetDataProvider(AllFriends(*friends));
+}
+
+// From the inside out: each group is as high as what it holds.
+void HomePlayWithFriendsScreen::Arrange() {
+    connectWithFacebookButton->Parent()->ForceResize();
+    connectWithFacebookGroup->ForceResize();
+    ForceResize();
+    for (const Ref<NGroup>& group : {Ref<NGroup>(friendsList), allFriendsGroup, onlineFriendsGroup, Ref<NGroup>(offlineFriendsList),
+                                     allOfflineFriendsGroup, allOfflineFriendsGroup->Parent(), contentGroup}) {
+        AutofitUtil::FitToVerticalLayout(group);
+        group->Parent()->ForceResize();
+    }
+}
+
+// --- Taps ---
+
+void HomePlayWithFriendsScreen::OnChallengeInitiated(EventArgs& args) {
+    const auto& challenge = dynamic_cast<const OnlineFriendRenderer::ChallengeInitiatedEventArgs&>(args);
+    FriendChallenges::Go(challenge.Friend, challenge.RendererState, Bind<&HomePlayWithFriendsScreen::UpdateUI>(this));
+}
+
+void HomePlayWithFriendsScreen::OnInviteButtonClicked() {
+    TellButtonClick("HomePlayWithFriendsScreen", "InviteButton");
+    NativeShare::ShareText(NLocalization::Get("invite_friends_invite_text_body") + "\n\n",
+                           Format(LocationSettings::Instance().InviteUrl, UserModelTX::Instance().TrackingId()),
+                           NLocalization::Get("invite_friends_invite_text_title"));
+}
+
+void HomePlayWithFriendsScreen::OnConnectWithFacebookButton() {
+    SafeSubscribe(Ref<IEventDispatcher>(&SocialNetworkModelTX::Instance()), SocialNetworkModelTX::OnFetchFriendsDone,
+                  Bind<&HomePlayWithFriendsScreen::OnFetchFriendsDone>(this));
+    TellButtonClick("socialHub", "ConnectButton");
+    SocialNetworkModelTX::Instance().LinkAndFetchFriendsFromSocialNetwork(SocialNetworkType::FACEBOOK);
+}
+
+void HomePlayWithFriendsScreen::OnFetchFriendsDone() {
+    SocialNetworkModelTX::Instance().Unsubscribe(SocialNetworkModelTX::OnFetchFriendsDone,
+                                                 Bind<&HomePlayWithFriendsScreen::OnFetchFriendsDone>(this));
+    if (Visible())
+        Initialize();
+}

@@ -1,0 +1,122 @@
+#include "pvp/friends/OnlineFriendRenderer.h"
+
+#include "login/networks/SocialNetworkModelTX.h"
+#include "online/feedback/ButtonClick.h"
+#include "settings/game/VisualSettings.h"
+#include "settings/localization/NLocalization.h"
+#include "ui/controls/NExternalImage.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/layout/NLayoutSettings.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/images/UITexture.h"
+#include "content/pictures/TextureProviderTX.h"
+
+using namespace Kavrin::Torvane;
+
+DESCRIBE(OnlineFriendRenderer) {
+    type.Base<NRendererOf<FriendWithScore>>()
+        .PrivateField("image", &OnlineFriendRenderer::image)
+        .PrivateField("nameLabel", &OnlineFriendRenderer::nameLabel)
+        .PrivateField("playButton", &OnlineFriendRenderer::playButton)
+        .PrivateField("onlineNotification", &OnlineFriendRenderer::onlineNotification)
+        .PrivateField("descriptionLabel", &OnlineFriendRenderer::descriptionLabel)
+        .PrivateField("ground", &OnlineFriendRenderer::ground)
+        .PrivateField("buttonFace", &OnlineFriendRenderer::buttonFace)
+        .PrivateField("buttonLabel", &OnlineFriendRenderer::buttonLabel);
+}
+
+void OnlineFriendRenderer::OnStart() {
+    NRendererOf::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(playButton), MouseEvents::OnClick, Bind<&OnlineFriendRenderer::OnPlayButton>(this));
+}
+
+void OnlineFriendRenderer::DataChanged(const FriendWithScore* item) {
+    if (!item)
+        return;
+    const UserInfo& user = item->friend_;
+    image->SetImageUrl("");
+    image->GetTexture()->SetMainTexture(TextureProviderTX::GetDummyAvatarImage(int(user.userIdentity.userId % 12) + 1));
+    if (Identities identities = user.userIdentity.snIdentities; !identities.empty())
+        SocialNetworkModelTX::Instance().GetProfileImageUrl(identities, Bind<&OnlineFriendRenderer::ShowPicture>(this));
+    nameLabel->Label()->SetText(NLocalization::Get("playWithFriends_scoreVsFriend",
+                                                   {user.name, std::to_string(item->friendWins), std::to_string(item->myWins)}));
+    onlineNotification->SetVisible(item->online);
+    ShowState(*item);
+    ForceResize();
+}
+
+// The row may show somebody else by now.
+void OnlineFriendRenderer::ShowPicture(const Identities& asked, const std::optional<std::string>& url) {
+    const FriendWithScore* const item = Item();
+    if (!item || !url)
+        return;
+    const Identities& shown = item->friend_.userIdentity.snIdentities;
+    const bool isStillMeant = std::ranges::all_of(asked, [&](const SnIdentity& one) {
+        return std::ranges::any_of(shown, [&](const SnIdentity& other) { return other.type == one.type && other.id == one.id; });
+    });
+    if (isStillMeant)
+        image->SetImageUrl(*url);
+}
+
+// --- How the challenge stands ---
+
+static std::string ResultOf(const FriendsModel::AsyncChallengeInfo& challenge, bool wasChallenger) {
+    const int difference = challenge.chalengerScore->score - challenge.chalengeeScore->score;
+    if (difference == 0)
+        return NLocalization::Get("friendRenderer_challenge_draw");
+    return NLocalization::Get(difference > 0 == wasChallenger ? "friendRenderer_challenge_won" : "friendRenderer_challenge_lost");
+}
+
+void OnlineFriendRenderer::ShowState(const FriendWithScore& one) {
+    state = FriendsModel::DeterminateRendererState(one.asyncChallengesInfos);
+    const State shown = one.online ? State::ChallengeNotSent : state;
+    const Color darkBlue = VisualSettings::I()->DarkBlueText;
+    const Color white(1, 1, 1, 1);
+    const bool isOnLight = shown == State::ChallengeSent || shown == State::ChallengeReceived;
+    ground->SetSpriteName(shown == State::ChallengeSent ? "panel_light" : shown == State::ChallengeReceived ? "panel_gold" : "panel_card");
+    nameLabel->Label()->SetColor(isOnLight ? darkBlue : white);
+    descriptionLabel->Label()->SetColor(isOnLight ? darkBlue : white);
+    playButton->SetVisibleAndEnabled(shown != State::ChallengeSent && shown != State::ChallengeWaitingToComplete);
+    descriptionLabel->SetVisible(shown != State::ChallengeNotSent);
+    // Beside a description the button stands at the edge.
+    NLayoutSettings& place = *playButton->LayoutSettings();
+    if (shown == State::ChallengeNotSent) {
+        place.RightOffset.SetInactive();
+        place.LeftOffset.SetAbsolute(Dimension::ScaledPixelsToReal(170));
+    } else {
+        place.LeftOffset.SetInactive();
+        place.RightOffset.SetAbsolute(0);
+    }
+    switch (shown) {
+        case State::ChallengeNotSent:
+            return one.online ? ShowButton("socialHub_online_friend_play", "yellow_button_mid")
+                              : ShowButton("friendRenderer_send_challenge_button", "blue_button_mid");
+        case State::ChallengeSent: return ShowDescription(NLocalization::Get("friendRenderer_challenge_sent"), 0);
+        case State::ChallengeReceived:
+            ShowButton("socialHub_online_friend_play", "green_button_mid");
+            return ShowDescription(NLocalization::Get("friendRenderer_challenge_received",
+                                                      {std::to_string(one.asyncChallengesInfos.front().chalengerScore->score)}),
+                                   205);
+        case State::ChallengeCompleted:
+            ShowButton("friendRenderer_confirm_challenge_button", "green_button_mid");
+            return ShowDescription(ResultOf(one.asyncChallengesInfos.front(), true), 205);
+        case State::ChallengeWaitingToComplete: return ShowDescription(ResultOf(one.asyncChallengesInfos.front(), false), 0);
+    }
+}
+
+void OnlineFriendRenderer::ShowButton(const char* key, const char* sprite) {
+    buttonLabel->SetKeyTemplate(key);
+    buttonFace->SetSpriteName(sprite);
+}
+
+void OnlineFriendRenderer::ShowDescription(const std::string& text, float rightOffset) {
+    descriptionLabel->Label()->SetText(text);
+    descriptionLabel->LayoutSettings()->RightOffset.SetAbsolute(Dimension::ScaledPixelsToReal(rightOffset));
+}
+
+void OnlineFriendRenderer::OnPlayButton() {
+    TellButtonClick("playWithFriends", "challengeRequested");
+    ChallengeInitiatedEventArgs args(this, *Item(), state);
+    Dispatch(ChallengeInitiated, args);
+}
