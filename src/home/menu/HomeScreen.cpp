@@ -14,6 +14,10 @@
 #include "online/feedback/ButtonClick.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Format.h"
+#include "pvp/friends/ChallengeModel.h"
+#include "pvp/friends/FriendCameOnlineNotification.h"
+#include "pvp/friends/FriendChallengeNotification.h"
+#include "pvp/friends/FriendsModel.h"
 #include "pvp/leagues/LeagueRewardPopup.h"
 #include "pvp/play/HomePlayScreen.h"
 #include "settings/gui/GuiSettingsZU.h"
@@ -55,6 +59,8 @@ void HomeScreen::OnStart() {
     SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::FreePackDone, Bind<&HomeScreen::OnFreePackDone>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), EventInfoPopup::EventOpened, Bind<&HomeScreen::OnEventOpened>(this));
     ForgetCups();
+    SafeSubscribe(Ref<IEventDispatcher>(&FriendsModel::Instance()), FriendsModel::FriendCameOnline, Bind<&HomeScreen::OnFriendCameOnline>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&ChallengeModel::Instance()), ChallengeModel::ChallengeReceived, Bind<&HomeScreen::OnChallengeReceived>(this));
     PopupDispatcher::Instance().DispatchEventsForShowing();
 }
 
@@ -186,6 +192,14 @@ void HomeScreen::PlayDuel() {
 void HomeScreen::PlayWithFriends() {
     TellButtonClick("mainMenu", "playWithFriends");
     GoWithBall(SubScreen::PlayWithFriends);
+}
+
+void HomeScreen::OnFriendCameOnline(EventArgs& args) {
+    FriendCameOnlineNotification::Show(dynamic_cast<const FriendsModel::FriendEventArgs&>(args).Friend, Bind<&HomeScreen::PlayWithFriends>(this));
+}
+
+void HomeScreen::OnChallengeReceived(EventArgs& args) {
+    FriendChallengeNotification::Show(dynamic_cast<const ChallengeModel::ChallengeReceivedEventArgs&>(args).Challenger);
 }
 
 void HomeScreen::GoWithBall(SubScreen subScreen) {

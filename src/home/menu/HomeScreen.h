@@ -64,6 +64,8 @@ private:
     void PlaySingle();
     void PlayDuel();
     void PlayWithFriends();
+    void OnFriendCameOnline(EventArgs& args);
+    void OnChallengeReceived(EventArgs& args);
     // With a ball; who has run out of his can buy some, or goes on with the usual one.
     void GoWithBall(SubScreen subScreen);
 

@@ -1,5 +1,7 @@
 #include "pvp/friends/OnlineFriendRenderer.h"
 
+#include "content/pictures/TextureProviderTX.h"
+#include "engine/resources/NResources.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
@@ -10,7 +12,7 @@
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
-#include "content/pictures/TextureProviderTX.h"
+#include "ui/render/text/LabelStyle.h"
 
 using namespace Kavrin::Torvane;
 
@@ -78,7 +80,9 @@ void OnlineFriendRenderer::ShowState(const FriendWithScore& one) {
     nameLabel->Label()->SetColor(isOnLight ? darkBlue : white);
     descriptionLabel->Label()->SetColor(isOnLight ? darkBlue : white);
     playButton->SetVisibleAndEnabled(shown != State::ChallengeSent && shown != State::ChallengeWaitingToComplete);
-    descriptionLabel->SetVisible(shown != State::ChallengeNotSent);
+    const bool hasDescription = shown != State::ChallengeNotSent;
+    descriptionLabel->SetVisible(hasDescription);
+    nameLabel->LayoutSettings()->TopOffset.SetAbsolute(Dimension::ScaledPixelsToReal(hasDescription ? 14 : 30));
     // Beside a description the button stands at the edge.
     NLayoutSettings& place = *playButton->LayoutSettings();
     if (shown == State::ChallengeNotSent) {
@@ -90,24 +94,27 @@ void OnlineFriendRenderer::ShowState(const FriendWithScore& one) {
     }
     switch (shown) {
         case State::ChallengeNotSent:
-            return one.online ? ShowButton("socialHub_online_friend_play", "yellow_button_mid")
-                              : ShowButton("friendRenderer_send_challenge_button", "blue_button_mid");
+            return one.online ? ShowButton("socialHub_online_friend_play", ButtonTone::Gold)
+                              : ShowButton("friendRenderer_send_challenge_button", ButtonTone::Blue);
         case State::ChallengeSent: return ShowDescription(NLocalization::Get("friendRenderer_challenge_sent"), 0);
         case State::ChallengeReceived:
-            ShowButton("socialHub_online_friend_play", "green_button_mid");
+            ShowButton("socialHub_online_friend_play", ButtonTone::Green);
             return ShowDescription(NLocalization::Get("friendRenderer_challenge_received",
                                                       {std::to_string(one.asyncChallengesInfos.front().chalengerScore->score)}),
                                    205);
         case State::ChallengeCompleted:
-            ShowButton("friendRenderer_confirm_challenge_button", "green_button_mid");
+            ShowButton("friendRenderer_confirm_challenge_button", ButtonTone::Green);
             return ShowDescription(ResultOf(one.asyncChallengesInfos.front(), true), 205);
         case State::ChallengeWaitingToComplete: return ShowDescription(ResultOf(one.asyncChallengesInfos.front(), false), 0);
     }
 }
 
-void OnlineFriendRenderer::ShowButton(const char* key, const char* sprite) {
+void OnlineFriendRenderer::ShowButton(const char* key, ButtonTone tone) {
     buttonLabel->SetKeyTemplate(key);
-    buttonFace->SetSpriteName(sprite);
+    const bool isGold = tone == ButtonTone::Gold;
+    buttonFace->SetSpriteName(isGold ? "yellow_button_mid" : tone == ButtonTone::Green ? "green_button_mid" : "blue_button_mid");
+    buttonLabel->Label()->SetStyle(Kavrin::Util::EngineLib::NResources::Load<LabelStyle>(
+        isGold ? "LabelStyles/ButtonGold" : tone == ButtonTone::Green ? "LabelStyles/ButtonGreen" : "LabelStyles/ButtonBlue"));
 }
 
 void OnlineFriendRenderer::ShowDescription(const std::string& text, float rightOffset) {
