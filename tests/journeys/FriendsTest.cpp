@@ -92,6 +92,7 @@ TEST_F(FriendsJourney, ThePlayerFindsHisFriends) {
     Look("friends_challenged");
     Tap("Card/Refuse");
     WaitUntilGone("Card/Refuse");
+    Ask(tafari, "cancel_challenge", Json::Object().Set("challengeId", ""));
     Tap("Online/There/List/ItemRenderer000/Keys/Play");
     WaitFor("Search/Cancel");
     Rest();

@@ -25,6 +25,7 @@
 #include "net/session/SessionServerClock.h"
 #include "net/settings/ServerCommunicationSettingsZU.h"
 #include "online/scenes/SceneManagerTX.h"
+#include "pvp/friends/AsyncChallengeMatchController.h"
 #include "pvp/friends/LocalSocialNetwork.h"
 #include "pvp/match/MultiplayerMatchController.h"
 #include "settings/application/AppSettingsZU.h"
@@ -122,5 +123,6 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     TutorialMatchController::Register();
     PvPMatchController::Register();
     ChallengeMatchController::Register();
+    AsyncChallengeMatchController::Register();
     QualityController::InitQuality();
 }

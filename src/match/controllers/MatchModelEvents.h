@@ -5,6 +5,10 @@
 
 struct BallInfo;
 struct MatchPackInfo;
+struct MatchStats;
+namespace Kavrin::Torvane {
+struct UserInfoExtended;
+}
 
 // What a mode knows of its running match.
 class IMatchInfo {
@@ -26,6 +30,8 @@ struct MatchModelEvents {
     inline static Event<Info> OnMatchStatustReceived;
     // With the prize, the pack that was won if there is one, and its slot.
     inline static Event<Info, std::int64_t, Ptr<MatchPackInfo>, int> FinishMatch;
+    // A challenge that was played alone: the friend, the player's result, and whether the friend has played and how.
+    inline static Event<Ptr<Kavrin::Torvane::UserInfoExtended>, Ptr<MatchStats>, bool, Ptr<MatchStats>> FinishMatchAsync;
     inline static Event<Ptr<BallInfo>> OnUserChangedBall;
     inline static Event<Ptr<BallInfo>> OnOpponentChangedBall;
 };

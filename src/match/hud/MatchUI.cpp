@@ -6,6 +6,7 @@
 #include "events/tutorial/TutorialMatchUI.h"
 #include "match/solo/SinglePlayerMatchUI.h"
 #include "pvp/match/PvPMatchUI.h"
+#include "pvp/friends/AsyncChallengeMatchUI.h"
 #include "ui/components/NGroup.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/render/text/UILabel.h"
@@ -20,7 +21,8 @@ DESCRIBE(MatchUI) {
         .PrivateField("SinglePlayerMatchUI", &MatchUI::singlePlayerMatchUI)
         .PrivateField("SagaMatchUI", &MatchUI::sagaMatchUI)
         .PrivateField("TutorialMatchUI", &MatchUI::tutorialMatchUI)
-        .PrivateField("PvPMatchUI", &MatchUI::pvpMatchUI);
+        .PrivateField("PvPMatchUI", &MatchUI::pvpMatchUI)
+        .PrivateField("AsyncChallengeMatchUI", &MatchUI::asyncChallengeMatchUI);
 }
 
 Ref<NGroup>& MatchUI::Root() {
@@ -58,6 +60,12 @@ Ref<PvPMatchUI> MatchUI::PvPUI() {
     if (!pvpUI)
         pvpUI = rootComponent->InstantiateChild(pvpMatchUI);
     return pvpUI;
+}
+
+Ref<AsyncChallengeMatchUI> MatchUI::AsyncChallengeUI() {
+    if (!asyncChallengeUI)
+        asyncChallengeUI = rootComponent->InstantiateChild(asyncChallengeMatchUI);
+    return asyncChallengeUI;
 }
 
 void MatchUI::AnimateLabel(Ptr<NAnimation>& animation, const Ref<NComponent>& points, const Ref<UILabel>& score,

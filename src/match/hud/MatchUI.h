@@ -2,6 +2,7 @@
 
 #include "engine/components/BehaviourProxy.h"
 
+class AsyncChallengeMatchUI;
 class NComponent;
 class NGroup;
 class PvPMatchUI;
@@ -20,6 +21,7 @@ public:
     Ref<::SagaMatchUI> SagaUI();
     Ref<::TutorialMatchUI> TutorialUI();
     Ref<::PvPMatchUI> PvPUI();
+    Ref<::AsyncChallengeMatchUI> AsyncChallengeUI();
 
     // Points rise to the score, which takes the new text when they arrive. The offsets are shares of the height of the points'
     // parent, from its upper edge.
@@ -42,6 +44,8 @@ private:
     Ref<::TutorialMatchUI> tutorialUI;
     Ref<::PvPMatchUI> pvpMatchUI; // the template
     Ref<::PvPMatchUI> pvpUI;
+    Ref<::AsyncChallengeMatchUI> asyncChallengeMatchUI; // the template
+    Ref<::AsyncChallengeMatchUI> asyncChallengeUI;
 
     REFLECTED(MatchUI);
 };

@@ -15,6 +15,7 @@
 #include "online/models/ResourcesModel.h"
 #include "online/wallet/WalletModel.h"
 #include "pvp/arenas/ArenasModel.h"
+#include "pvp/friends/AsyncChallengeMatchModel.h"
 #include "pvp/friends/ChallengeModel.h"
 #include "pvp/friends/FriendsModel.h"
 #include "pvp/leagues/LeaderboardsModel.h"
@@ -39,7 +40,8 @@ UserStateModel::UserStateModel()
           &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
           &SingleplayerMatchModel::Instance(), &VideoAdsService::Instance(),
           &EventsModel::Instance(),     &SagaEventModel::Instance(),
-          &ArenasModel::Instance(), &PvPMatchModel::Instance(), &ChallengeMatchModel::Instance(),     &FriendsModel::Instance(), &ChallengeModel::Instance(),
+          &ArenasModel::Instance(),     &PvPMatchModel::Instance(), &ChallengeMatchModel::Instance(),
+          &FriendsModel::Instance(),    &ChallengeModel::Instance(), &AsyncChallengeMatchModel::Instance(),
       } {}
 
 static void ReportFailure(const char* what, const IGameModel& model) {

@@ -2,7 +2,7 @@
 
 #include "core/time/NTime.h"
 #include "online/channel/SocketIOSession.h"
-#include "pvp/match/PvPMatchRecords.h"
+#include "pvp/friends/AsyncChallengeMatchModel.h"
 
 using namespace Kavrin::Torvane::Social;
 using Kavrin::Util::BaseLib::NTime;
@@ -91,4 +91,31 @@ void ChallengeModel::OnChallengeReceived(const std::string& json) {
 void ChallengeModel::OnMatchStartingReceived(const std::string& json) {
     Listen(false);
     OnChallengeStarted.Dispatch(MakePtr<MatchStartingResponse>(ReadJson<MatchStartingResponse>(json)));
+}
+
+void ChallengeModel::SendAsyncChallenge(std::int64_t userId, Callback<void()> onStarted) {
+    SocketIOSession::Instance().SendMessage(MessageEvents::AsyncChallengeUser, WriteRecordJson(AsyncChallengeUserRequest{userId}),
+                                            Bind(this, [onStarted](const std::string& json) {
+                                                const auto answer = ReadJson<AsyncChallengeUserResponse>(json);
+                                                if (!answer.success)
+                                                    return;
+                                                AsyncChallengeMatchModel::Instance().StartDuel(*answer.matchStarting, false, nullptr);
+                                                if (onStarted)
+                                                    onStarted();
+                                            }),
+                                            true);
+}
+
+void ChallengeModel::SendAsyncAnswer(const std::string& challengeId, Callback<void()> onStarted) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::AsyncAnswer, WriteRecordJson(RespondToAsyncChallengeRequest{challengeId}),
+        Bind(this, [onStarted](const std::string& json) {
+            const auto answer = ReadJson<RespondToAsyncChallengeResponse>(json);
+            if (!answer.success)
+                return;
+            AsyncChallengeMatchModel::Instance().StartDuel(*answer.matchStarting, true, answer.opponentStats);
+            if (onStarted)
+                onStarted();
+        }),
+        true);
 }
