@@ -2,7 +2,7 @@
 
 #include "login/user/UserModelTX.h"
 #include "platform/base/Clock.h"
-#include "pvp/friends/AsyncChallengeRecords.h"
+#include "pvp/friends/AsyncChallengeMatchModel.h"
 #include "settings/deployment/Deployment.h"
 
 namespace {
@@ -41,6 +41,10 @@ protected:
                     answer = Json::Parse(packet.substr(3))[std::size_t(0)];
         });
         return answer;
+    }
+    static Json FriendsOfMusa() {
+        const Kavrin::Torvane::SnIdentity me = UserModelTX::Instance().Me()->userInfo.userIdentity.snIdentities.front();
+        return Json::Object().Set("friendsSnIdentities", Json::List({Json::Parse(WriteRecordJson(me))}));
     }
     void Leave(const std::shared_ptr<Friend>& player) {
         server->WithGame([&](GameServer& game) { game.Closed(player); });
@@ -99,6 +103,65 @@ TEST_F(FriendsJourney, ThePlayerFindsHisFriends) {
     Look("friends_waiting");
     Tap("Search/Cancel");
     WaitUntilGone("Search/Cancel");
+}
+
+TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
+    Start();
+    WaitFor("Play/Button");
+    const auto musa = Enter("Musa");
+    Tap("Play/Button");
+    Tap("Ways/Friends");
+    WaitFor("Content/Connect/Button");
+    Tap("Content/Connect/Button");
+    WaitFor("All/Rows/List/ItemRenderer000");
+    Leave(musa);
+    Tap("All/Rows/List/ItemRenderer000/Keys/Play");
+
+    const auto play = [this](const std::string& name) {
+        AsyncChallengeMatchModel& match = AsyncChallengeMatchModel::Instance();
+        ASSERT_TRUE(host->StepUntil([&] { return match.MatchInfo() && match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+        Rest();
+        Do("0 swipe 0.5 0.3 to 0.5 0.55 in 0.12");
+        Rest(1.5);
+        Look(name);
+        WaitFor("Continue/Button", 90);
+        Rest();
+    };
+    const auto openFriends = [this] {
+        Tap("Play/Button");
+        Tap("Ways/Friends");
+        WaitFor("All/Rows/List/ItemRenderer000");
+    };
+    play("friends_alone_match");
+    Look("friends_alone_sent");
+    EXPECT_EQ(TextOf("Card/ScoreTheirs"), "-");
+    const std::string score = TextOf("Card/ScoreMine");
+    Tap("Continue/Button");
+    WaitUntilGone("Continue/Button");
+    openFriends();
+    Look("friends_sent");
+    EXPECT_FALSE(IsShown("All/Rows/List/ItemRenderer000/Keys/Play"));
+
+    // He plays, and has the better of it. The result goes with a tap.
+    const Json challenge = Ask(musa, "get_online_friends", FriendsOfMusa())["friends"][std::size_t(0)]["asyncChallengesInfos"][std::size_t(0)];
+    EXPECT_EQ(std::to_string(challenge["chalengerScore"]["score"].Integer()), score);
+    PlayAlone(musa, challenge["challengeId"].Text(), 10);
+    Tap("Tabs/ItemRenderer002");
+    WaitFor("Play/Button");
+    openFriends();
+    Look("friends_result");
+    Tap("All/Rows/List/ItemRenderer000/Keys/Play");
+    EXPECT_EQ(TextOf("List/ItemRenderer000/Keys/Play/Caption"), "CHALLENGE");
+
+    // His own challenge is easy to beat.
+    PlayAlone(musa, {}, 0);
+    Tap("Tabs/ItemRenderer002");
+    WaitFor("Play/Button");
+    openFriends();
+    Tap("All/Rows/List/ItemRenderer000/Keys/Play");
+    play("friends_alone_answer");
+    Look("friends_alone_won");
+    EXPECT_EQ(TextOf("Card/ScoreTheirs"), "0");
 }
 
 } // namespace
