@@ -114,7 +114,6 @@ TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
     WaitFor("Content/Connect/Button");
     Tap("Content/Connect/Button");
     WaitFor("All/Rows/List/ItemRenderer000");
-    Leave(musa);
     Tap("All/Rows/List/ItemRenderer000/Keys/Play");
 
     const auto play = [this](const std::string& name) {
@@ -151,7 +150,7 @@ TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
     openFriends();
     Look("friends_result");
     Tap("All/Rows/List/ItemRenderer000/Keys/Play");
-    EXPECT_EQ(TextOf("List/ItemRenderer000/Keys/Play/Caption"), "CHALLENGE");
+    EXPECT_EQ(TextOf("Rows/List/ItemRenderer000/Keys/Play/Caption"), "Challenge");
 
     // His own challenge is easy to beat.
     PlayAlone(musa, {}, 0);

@@ -115,6 +115,7 @@ void OnlineFriendRenderer::ShowButton(const char* key, ButtonTone tone) {
     buttonFace->SetSpriteName(isGold ? "yellow_button_mid" : tone == ButtonTone::Green ? "green_button_mid" : "blue_button_mid");
     buttonLabel->Label()->SetStyle(Kavrin::Util::EngineLib::NResources::Load<LabelStyle>(
         isGold ? "LabelStyles/ButtonGold" : tone == ButtonTone::Green ? "LabelStyles/ButtonGreen" : "LabelStyles/ButtonBlue"));
+    buttonLabel->Label()->SetEffectStyle(isGold ? UILabel::Effect::None : UILabel::Effect::Outline); // dark words need none
 }
 
 void OnlineFriendRenderer::ShowDescription(const std::string& text, float rightOffset) {
