@@ -31,7 +31,7 @@ void AsyncChallengeMatchModel::InitializeMatch(const AsyncChallengeMatchStarting
     const bool isHome = start.homeClub->userInfoExtended->userInfo.userIdentity.userId == UserModelTX::Instance().UserId();
     matchInfo = MakePtr<PvPMatchInfo>(isHome, isHome ? start.homeClub : start.awayClub, isHome ? start.awayClub : start.homeClub,
                                       start.maxGameTime, start.matchType, opponentStats);
-    currentGoalkeeper = PlayerFor(matchInfo->OpponentPlayers, ZoneType::Goalkeeper);
+    currentGoalkeeper = PlayerFor(matchInfo->OpponentPlayers(), ZoneType::Goalkeeper);
     SetRemainingSecondsFloat(float(start.maxGameTime));
     level = *start.levelInfo;
     TXRandom::Initialize(start.matchIdHash);
@@ -103,7 +103,7 @@ void AsyncChallengeMatchModel::StartScenario() {
     shotScoreBase = 0;
     shotId = NewGuid();
     currentZone = ChooseZone();
-    currentShooter = PlayerFor(matchInfo->MyPlayers, currentZone);
+    currentShooter = PlayerFor(matchInfo->MyPlayers(), currentZone);
     const std::vector<MovingTarget> circles = level.movingTarget ? std::vector{*level.movingTarget} : std::vector<MovingTarget>();
     targetDefinitions = MatchModelUtil::CalculateTargetPoints(
         level.postTargets ? level.postTargets->value : std::vector<PostTarget>(), circles, TotalGoals, comboLength,
