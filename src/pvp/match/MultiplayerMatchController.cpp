@@ -189,6 +189,8 @@ void MultiplayerMatchController::OnBallShot() {
 }
 
 void MultiplayerMatchController::OnGoalScored(Vector3 crossing) {
+    if (!matchModel->MatchInfo())
+        return; // the match has ended while this ball flew
     const std::vector<Ref<TargetRenderer>> hits = GetTargetsHit(actors.targets->Targets(), crossing);
     const GoalType goalType = CheckGoalType(hits);
     matchModel->SetScenarioOutcome(ScenarioOutcomes::Goal);
@@ -210,14 +212,14 @@ void MultiplayerMatchController::OnGoalScored(Vector3 crossing) {
 }
 
 void MultiplayerMatchController::OnBallOutOfBounds(Vector3) {
-    if (matchModel->ScenarioOutcome() != ScenarioOutcomes::NotDecided)
+    if (!matchModel->MatchInfo() || matchModel->ScenarioOutcome() != ScenarioOutcomes::NotDecided)
         return;
     matchModel->SetScenarioOutcome(ScenarioOutcomes::BallOutOfBounds);
     actors.goalkeeper->OnShotDecided(false);
 }
 
 void MultiplayerMatchController::OnBallHitPost() {
-    if (!std::exchange(matchModel->BallHitThePostThisScenario, true))
+    if (matchModel->MatchInfo() && !std::exchange(matchModel->BallHitThePostThisScenario, true))
         AddBallPoints(BallsModel::CalculateBonusPointsAfterPostHit(*matchModel->MatchInfo()->MyBall()));
     PlaySound(&AudioClipBank::PostHit);
 }

@@ -69,6 +69,8 @@ Routine PvPCameraController::ShowBothSides(const MultiplayerMatchModel& model) {
         Ref<FormationPopup> formation;
         const Zones zones = model.Level.zones;
         for (const AnimationPhase& phase : std::vector(AnimationPhases)) {
+            if (model.MatchInfo() != match)
+                co_return; // it has ended meanwhile
             const float time = GetTimeForPhase(skipped, phase.Type);
             if (time <= 0)
                 continue;
