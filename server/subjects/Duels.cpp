@@ -6,6 +6,7 @@
 #include "server/subjects/Arenas.h"
 #include "server/subjects/Balls.h"
 #include "server/subjects/Clubs.h"
+#include "server/subjects/Cup.h"
 #include "server/subjects/Leagues.h"
 #include "server/subjects/Opponents.h"
 #include "server/subjects/Packs.h"
@@ -525,7 +526,7 @@ void AddDuels(GameServer& server) {
     server.OnGone([](ServedPlayer& player) { Engage(player, Engagement::None); });
 
     server.On(MessageEvents::GetActiveMatch, [](ServedPlayer& player) {
-        return Json::Object().Set("activePvpMatch", ActiveMatchOf(player)).Set("activeFreeKickMatch", nullptr);
+        return Json::Object().Set("activePvpMatch", ActiveMatchOf(player)).Set("activeFreeKickMatch", ActiveCupMatchOf(player));
     });
     server.On<SelectZerkosBallRequest>(
         MessageEvents::SelectZerkosBall, [](ServedPlayer& player, const SelectZerkosBallRequest& request) {

@@ -1,7 +1,9 @@
 #include "server/subjects/Events.h"
 
+#include "match/records/MatchSettings.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
+#include "server/subjects/Cup.h"
 #include "server/subjects/Saga.h"
 #include "server/subjects/Subjects.h"
 
@@ -45,6 +47,33 @@ std::optional<ServedEvent> CurrentEvent(ServedPlayer& player, const char* name) 
     return isShown ? std::optional(std::move(event)) : std::nullopt;
 }
 
+void CheckEventShot(const MatchSettings& settings, const FreeKickLevelInfo& level, FreeKickGoalType goalType, int shots,
+                    std::int64_t elapsed) {
+    if (double(elapsed) < double(settings.delayAfterShotBest) * 1000 * shots)
+        throw Refusal("nobody shoots so fast");
+    const auto hasCircle = [&](CircleTargetMeshType colour) {
+        const auto& circles = level.movingTargets;
+        return circles && std::any_of(circles->begin(), circles->end(), [&](const auto& circle) { return circle.meshType == colour; });
+    };
+    switch (goalType) {
+    case FreeKickGoalType::Goal:
+    case FreeKickGoalType::Miss: return;
+    case FreeKickGoalType::RedTarget:
+        if (hasCircle(CircleTargetMeshType::TargetRed))
+            return;
+        break;
+    case FreeKickGoalType::BlueTarget:
+        if (hasCircle(CircleTargetMeshType::TargetBlue))
+            return;
+        break;
+    case FreeKickGoalType::GreenTarget:
+        if (hasCircle(CircleTargetMeshType::TargetGreen))
+            return;
+        break;
+    }
+    throw Refusal("the stage has no such target");
+}
+
 void AddEvents(GameServer& server) {
     server.OnLogin([](ServedPlayer& player, Json& answer) {
         Json events = Json::List();
@@ -54,5 +83,6 @@ void AddEvents(GameServer& server) {
             events.Add(ToJson(*saga));
         answer.Set("activeEvents", std::move(events));
     });
+    AddCup(server);
     AddSaga(server);
 }

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "events/EventInfo.h"
+#include "events/freekick/FreeKickLevelInfo.h"
 #include "server/game/Player.h"
+
+struct MatchSettings;
 
 // Each player has his own calendar, from his first login on: the free-kick cup, then the saga, which is announced on the cup's
 // last day, then its day to collect, and all of it again.
@@ -15,3 +18,7 @@ struct ServedEvent {
 
 // What the calendar shows now of the event whose data are the world's file NAME.json: "freekick" or "saga".
 std::optional<ServedEvent> CurrentEvent(ServedPlayer& player, const char* name);
+
+// Refuses what the stage's targets don't allow, or the milliseconds since the first of so many shots became possible.
+void CheckEventShot(const MatchSettings& settings, const FreeKickLevelInfo& level, FreeKickGoalType goalType, int shots,
+                    std::int64_t elapsed);

@@ -97,33 +97,6 @@ const Json& MatchOf(ServedPlayer& player, int stageId) {
     throw Refusal("there is no such stage");
 }
 
-// What the stage's targets and the time since the start allow.
-void CheckShot(const SagaMatchStartResponse& match, FreeKickGoalType goalType, std::int64_t elapsed) {
-    if (double(elapsed) < double(match.matchSettings.delayAfterShotBest) * 1000)
-        throw Refusal("nobody shoots so fast");
-    const auto hasCircle = [&](CircleTargetMeshType colour) {
-        const auto& circles = match.levelInfo.movingTargets;
-        return circles && std::any_of(circles->begin(), circles->end(), [&](const auto& circle) { return circle.meshType == colour; });
-    };
-    switch (goalType) {
-    case FreeKickGoalType::Goal:
-    case FreeKickGoalType::Miss: return;
-    case FreeKickGoalType::RedTarget:
-        if (hasCircle(CircleTargetMeshType::TargetRed))
-            return;
-        break;
-    case FreeKickGoalType::BlueTarget:
-        if (hasCircle(CircleTargetMeshType::TargetBlue))
-            return;
-        break;
-    case FreeKickGoalType::GreenTarget:
-        if (hasCircle(CircleTargetMeshType::TargetGreen))
-            return;
-        break;
-    }
-    throw Refusal("the stage has no such target");
-}
-
 Json StartStage(ServedPlayer& player, const SagaMatchStartRequest& request) {
     const Saga saga = Saga::Of(player, request.eventId);
     saga.MustRun();
@@ -142,7 +115,7 @@ Json FinishStage(ServedPlayer& player, const FinishSagaMatchRequest& request) {
     if (!saga.state.stage || saga.state.stage->stageId != request.stageId)
         throw Refusal("that stage wasn't started");
     const auto match = MatchOf(player, request.stageId).As<SagaMatchStartResponse>();
-    CheckShot(match, request.goalType, saga.Now - saga.state.stage->startTime);
+    CheckEventShot(match.matchSettings, match.levelInfo, request.goalType, 1, saga.Now - saga.state.stage->startTime);
     saga.state.stage.reset();
     if (std::find(match.objectives.begin(), match.objectives.end(), request.goalType) != match.objectives.end()) {
         ++saga.state.passed;

@@ -2,6 +2,7 @@
 
 #include "online/channel/MessageEvents.h"
 #include "server/game/GameServer.h"
+#include "server/subjects/Cup.h"
 #include "server/subjects/Saga.h"
 #include "server/subjects/Wallet.h"
 
@@ -25,7 +26,7 @@ struct StoreBook {
 };
 
 // Puts what was paid into the player's hands, and tells his game. False when it isn't for sale.
-bool Deliver(ServedPlayer& player, const std::string& productId) {
+bool Deliver(ServedPlayer& player, const std::string& productId, const Json& parameters) {
     for (const Json& offer : player.Server().World("payments")["Payments"]["PaymentOffers"].Items())
         if (offer["ProductId"].Text() == productId) {
             Wallet(player).Add({.gems = offer["Items"]["Premium"].Integer()});
@@ -37,7 +38,7 @@ bool Deliver(ServedPlayer& player, const std::string& productId) {
             player.Push(MessageEvents::PaymentCompleted, Json::Object().Set("temporaryStates", Json::List({step})));
             return true;
         }
-    return GiveBoughtLives(player, productId);
+    return GiveBoughtLives(player, productId) || GiveBoughtShots(player, productId, parameters["stageId"].Text());
 }
 
 } // namespace
@@ -66,7 +67,7 @@ std::string BuyInStore(GameServer& server, const Json& order) {
             return;
         std::vector<BookedOrder>& orders = player->State<StoreBook>().orders;
         const auto known = std::find_if(orders.begin(), orders.end(), [&](const BookedOrder& one) { return one.order == number; });
-        isPaid = known != orders.end() ? known->productId == productId : Deliver(*player, productId);
+        isPaid = known != orders.end() ? known->productId == productId : Deliver(*player, productId, order["parameters"]);
         if (isPaid && known == orders.end())
             orders.push_back({number, productId, price["price"].Text(), server.Now()});
     });

@@ -18,6 +18,7 @@
 #include "engine/startup/NApplication.h"
 #include "home/settings/SettingsModel.h"
 #include "login/networks/SocialNetworkUser.h"
+#include "events/freekick/FreeKickMatchController.h"
 #include "events/saga/SagaMatchController.h"
 #include "events/tutorial/TutorialMatchController.h"
 #include "match/solo/SinglePlayerMatchController.h"
@@ -119,6 +120,7 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     ConnectInterface();
     LocalSocialNetwork::Install();
     SinglePlayerMatchController::Register();
+    FreeKickMatchController::Register();
     SagaMatchController::Register();
     TutorialMatchController::Register();
     PvPMatchController::Register();

@@ -2,6 +2,7 @@
 
 #include "core/easing/EasingFunctions.h"
 #include "engine/tweens/NAnimator.h"
+#include "events/freekick/FreeKickMatchUI.h"
 #include "events/saga/SagaMatchUI.h"
 #include "events/tutorial/TutorialMatchUI.h"
 #include "match/solo/SinglePlayerMatchUI.h"
@@ -19,6 +20,7 @@ DESCRIBE(MatchUI) {
     type.Base<BehaviourProxy>()
         .PrivateField("rootComponent", &MatchUI::rootComponent)
         .PrivateField("SinglePlayerMatchUI", &MatchUI::singlePlayerMatchUI)
+        .PrivateField("FreeKickMatchUI", &MatchUI::freeKickMatchUI)
         .PrivateField("SagaMatchUI", &MatchUI::sagaMatchUI)
         .PrivateField("TutorialMatchUI", &MatchUI::tutorialMatchUI)
         .PrivateField("PvPMatchUI", &MatchUI::pvpMatchUI)
@@ -42,6 +44,12 @@ Ref<SinglePlayerMatchUI> MatchUI::SinglePlayerUI() {
     if (!singlePlayerUI)
         singlePlayerUI = rootComponent->InstantiateChild(singlePlayerMatchUI);
     return singlePlayerUI;
+}
+
+Ref<FreeKickMatchUI> MatchUI::FreeKickUI() {
+    if (!freeKickUI)
+        freeKickUI = rootComponent->InstantiateChild(freeKickMatchUI);
+    return freeKickUI;
 }
 
 Ref<SagaMatchUI> MatchUI::SagaUI() {

@@ -6,6 +6,7 @@ class AsyncChallengeMatchUI;
 class NComponent;
 class NGroup;
 class PvPMatchUI;
+class FreeKickMatchUI;
 class SagaMatchUI;
 class SinglePlayerMatchUI;
 class TutorialMatchUI;
@@ -18,6 +19,7 @@ public:
     static const Ref<NGroup>& RootComponent() { return Root(); }
 
     Ref<::SinglePlayerMatchUI> SinglePlayerUI();
+    Ref<::FreeKickMatchUI> FreeKickUI();
     Ref<::SagaMatchUI> SagaUI();
     Ref<::TutorialMatchUI> TutorialUI();
     Ref<::PvPMatchUI> PvPUI();
@@ -38,6 +40,8 @@ private:
     Ref<NGroup> rootComponent;
     Ref<::SinglePlayerMatchUI> singlePlayerMatchUI; // the template
     Ref<::SinglePlayerMatchUI> singlePlayerUI;
+    Ref<::FreeKickMatchUI> freeKickMatchUI; // the template
+    Ref<::FreeKickMatchUI> freeKickUI;
     Ref<::SagaMatchUI> sagaMatchUI; // the template
     Ref<::SagaMatchUI> sagaUI;
     Ref<::TutorialMatchUI> tutorialMatchUI; // the template

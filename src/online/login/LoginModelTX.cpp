@@ -8,6 +8,9 @@
 #include "core/logger/NLog.h"
 #include "engine/device/StoreData.h"
 #include "engine/preferences/Storage.h"
+#include "events/EventsModel.h"
+#include "events/freekick/FreeKickEventModel.h"
+#include "events/freekick/FreeKickMatchModel.h"
 #include "events/tutorial/TutorialModel.h"
 #include "home/settings/LanguageModel.h"
 #include "login/campaign/UtmParams.h"
@@ -156,6 +159,14 @@ void LoginModelTX::StartFetchingPaymentSettings(std::int64_t userId) {
     }));
 }
 
+// With its stage: more shots may be wanted for it.
+static void ResumeCup(const ActiveFreeKickMatch& match) {
+    const std::string& eventId = match.matchStartingMessage.eventId;
+    if (const Ptr<EventInfo> event = EventsModel::Instance().GetEvent(eventId); event && event->IsActive())
+        FreeKickEventModel::Instance().GetFreeKickEvent(eventId, nullptr);
+    FreeKickMatchModel::Instance().InitializeActiveMatch(match);
+}
+
 void LoginModelTX::GetActiveMatch(Completion completion, bool isTutorialFinished) {
     SocketIOSession::Instance().SendMessage(
         MessageEvents::GetActiveMatch, MessageEvents::EmptyRequest,
@@ -168,6 +179,9 @@ void LoginModelTX::GetActiveMatch(Completion completion, bool isTutorialFinished
                     if (match->matchStartingResponse->matchType != MatchMode::PvP)
                         model = &ChallengeMatchModel::Instance();
                     model->InitializeActiveMatch(*match);
+                    isMatchActive = true;
+                } else if (answer.activeFreeKickMatch) {
+                    ResumeCup(*answer.activeFreeKickMatch);
                     isMatchActive = true;
                 }
             } catch (...) {

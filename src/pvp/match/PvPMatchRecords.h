@@ -1,5 +1,6 @@
 #pragma once
 
+#include "events/freekick/FreeKickRecords.h"
 #include "login/records/UserRecords.h"
 #include "match/records/LevelInfo.h"
 #include "match/records/MatchSettings.h"
@@ -65,8 +66,9 @@ struct ActivePvpMatch {
 
 struct ActiveMatchResponse {
     Ptr<ActivePvpMatch> activePvpMatch;
+    Ptr<ActiveFreeKickMatch> activeFreeKickMatch; // of the cup
 
-    REFLECT(ActiveMatchResponse, activePvpMatch);
+    REFLECT(ActiveMatchResponse, activePvpMatch, activeFreeKickMatch);
 };
 
 // Sent after each scenario, with the totals so far.

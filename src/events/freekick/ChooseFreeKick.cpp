@@ -1,0 +1,98 @@
+#include "events/freekick/ChooseFreeKick.h"
+
+#include "content/pictures/TextureProviderTX.h"
+#include "events/freekick/FreeKickChooseShotsPopup.h"
+#include "events/freekick/FreeKickEventModel.h"
+#include "online/feedback/ButtonClick.h"
+#include "platform/base/Format.h"
+#include "settings/game/VisualSettings.h"
+#include "ui/controls/NLabel.h"
+#include "ui/controls/SpinnerTX.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/lists/NScrollableList.h"
+#include "ui/render/images/UITexture.h"
+
+DESCRIBE(FreeKickStageRenderer) {
+    type.Base<NRendererOf<FreeKickStageItem>>()
+        .PrivateField("lblOpponents", &FreeKickStageRenderer::lblOpponents)
+        .PrivateField("lblDifficulty", &FreeKickStageRenderer::lblDifficulty)
+        .PrivateField("lblLocation", &FreeKickStageRenderer::lblLocation)
+        .PrivateField("lstRewards", &FreeKickStageRenderer::lstRewards)
+        .PrivateField("imgArena", &FreeKickStageRenderer::imgArena)
+        .PrivateField("btnEnter", &FreeKickStageRenderer::btnEnter);
+}
+DESCRIBE(FreeKickStageRewardRenderer) {
+    type.Base<NRendererOf<EventRewardInfo>>().PrivateField("texture", &FreeKickStageRewardRenderer::texture);
+}
+DESCRIBE(ChooseFreeKick) { type.Base<HomeSubScreen>().PrivateField("freeKicksList", &ChooseFreeKick::freeKicksList); }
+
+void ChooseFreeKick::Initialize(const Ptr<EventInfo>& event) {
+    SafeSubscribe(Ref<IEventDispatcher>(freeKicksList), FreeKickStageRenderer::StartFreeKick, Bind<&ChooseFreeKick::OnStartFreeKick>(this));
+    SetVisibleAndEnabled(true);
+    if (event)
+        eventInfo = event;
+    UpdateUI();
+    if (eventInfo)
+        FreeKickEventModel::Instance().GetFreeKickEvent(eventInfo->eventId, Bind<&ChooseFreeKick::OnFreeKickEventFetched>(this));
+}
+
+void ChooseFreeKick::OnFreeKickEventFetched(const FreeKickStages& stages) {
+    freeKickStages = stages;
+    UpdateUI();
+}
+
+void ChooseFreeKick::UpdateUI() {
+    if (!inPlaceSpinner)
+        inPlaceSpinner = SpinnerTXExtensions::AddInPlaceSpinner(Ref<NGroup>(this), SpinnerType::Light);
+    if (freeKickStages.empty()) {
+        inPlaceSpinner->ShowSpinner();
+        return;
+    }
+    inPlaceSpinner->HideSpinner();
+    // The first and the last one, too, can stand in the middle.
+    const float aside = (freeKicksList->Width() - freeKicksList->DesiredRendererSize().x) * 0.5f;
+    freeKicksList->SetLeadingContentOffset(aside);
+    freeKicksList->SetTailingContentOffset(aside);
+    freeKicksList->SetSnapToRenderers(true);
+    std::vector<FreeKickStageItem> items;
+    for (const Ptr<FreeKickStage>& stage : freeKickStages)
+        items.push_back({eventInfo->typeId, eventInfo->eventId, stage});
+    freeKicksList->SetDataProvider(items);
+}
+
+void ChooseFreeKick::OnStartFreeKick(EventArgs& args) {
+    if (const auto* const item = dynamic_cast<const FreeKickStageRenderer&>(*args.OriginalTarget()).Item())
+        FreeKickChooseShotsPopup::Show(eventInfo, item->Stage, false);
+}
+
+void FreeKickStageRenderer::OnStart() {
+    NRendererOf::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(btnEnter), MouseEvents::OnClick, Bind<&FreeKickStageRenderer::OnMouseClickBtnEnter>(this));
+}
+
+void FreeKickStageRenderer::OnMouseClickBtnEnter() {
+    Dispatch(StartFreeKick);
+    TellButtonClick("freeKickSelection", "stage_" + std::to_string(Index()));
+}
+
+void FreeKickStageRenderer::DataChanged(const FreeKickStageItem* item) {
+    if (!item)
+        return;
+    const std::string type = ToInvariantText(item->EventType);
+    const auto key = [&](const char* what) {
+        return "event" + type + "_" + item->EventId + "_stage_" + std::to_string(item->Stage->id) + "_" + what;
+    };
+    imgArena->SetMainTexture(TextureProviderTX::GetFreeKickStageRendererImage(type, item->EventId, item->Stage->id));
+    lblDifficulty->SetKeyTemplate(key("difficulty"));
+    lblLocation->SetKeyTemplate(key("location"));
+    lblOpponents->SetKeyTemplate(key("opponents"));
+    lstRewards->SetDataProvider(item->Stage->rewards);
+    btnEnter->MainLabel()->SetKeyTemplate(key("button_title"));
+}
+
+void FreeKickStageRewardRenderer::DataChanged(const EventRewardInfo* item) {
+    if (!item)
+        return;
+    texture->GetTexture()->SetMainTexture(VisualSettings::LoadBigPackTexture(int(item->pack.typeId)));
+    texture->Widget()->SetDepth(texture->Widget()->Depth() + Index()); // each lies on the one before it
+}

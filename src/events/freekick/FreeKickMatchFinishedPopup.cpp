@@ -1,0 +1,105 @@
+#include "events/freekick/FreeKickMatchFinishedPopup.h"
+
+#include "core/logger/NLog.h"
+#include "engine/frame/MainThreadInvoker.h"
+#include "online/feedback/ButtonClick.h"
+#include "settings/game/VisualSettings.h"
+#include "squad/packs/PackUtil.h"
+#include "store/shop/PaymentCompletedHelper.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/render/images/UITexture.h"
+#include "ui/render/text/UILabel.h"
+
+using Kavrin::Util::EngineLib::MainThreadInvoker;
+
+DESCRIBE(FreeKickPackRewardItemRenderer) {
+    type.Base<NRendererOf<WonPacks>>()
+        .PrivateField("title", &FreeKickPackRewardItemRenderer::title)
+        .PrivateField("description", &FreeKickPackRewardItemRenderer::description)
+        .PrivateField("image", &FreeKickPackRewardItemRenderer::image);
+}
+DESCRIBE(FreeKickMatchFinishedPopup) {
+    type.Base<MatchPopup>()
+        .PrivateField("backgroundTextureWhenPackAnimationsIsOpened",
+                      &FreeKickMatchFinishedPopup::backgroundTextureWhenPackAnimationsIsOpened)
+        .PrivateField("claimButton", &FreeKickMatchFinishedPopup::claimButton)
+        .PrivateField("lstRewards", &FreeKickMatchFinishedPopup::lstRewards)
+        .PrivateField("popupGroup", &FreeKickMatchFinishedPopup::popupGroup)
+        .PrivateField("lblBtnClaim", &FreeKickMatchFinishedPopup::lblBtnClaim)
+        .PrivateField("lblDescription", &FreeKickMatchFinishedPopup::lblDescription);
+}
+
+void FreeKickMatchFinishedPopup::Show(const std::vector<PackInfo>& rewards) {
+    instance = Open<FreeKickMatchFinishedPopup>(
+        "UITemplates/Torvane/Popups/EventPopups/FreeKickMatchFinishedPopup/FreeKickMatchFinishedPopup",
+        [&](FreeKickMatchFinishedPopup& popup) { popup.Initialize(rewards); });
+}
+
+void FreeKickMatchFinishedPopup::FreeKickMatchFinishedPopupShowTest() {
+    const auto pack = [](PackType type) {
+        return PackInfo{.typeId = type, .level = 1, .subType = 1, .eliteCards = 2, .legendCards = 3};
+    };
+    std::vector<PackInfo> rewards(5, pack(PackType::Emerald));
+    rewards.push_back(pack(PackType::Quartz));
+    Show(rewards);
+}
+
+void FreeKickMatchFinishedPopup::FreeKickMatchFinishedPopupShowTestWithNoRewards() { Show({}); }
+
+void FreeKickMatchFinishedPopup::OnStart() {
+    MatchPopup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(claimButton), MouseEvents::OnClick, Bind<&FreeKickMatchFinishedPopup::OnClaimClicked>());
+}
+
+void FreeKickMatchFinishedPopup::Initialize(const std::vector<PackInfo>& rewards) {
+    const bool hasWon = !rewards.empty();
+    lblBtnClaim->SetKeyTemplate(hasWon ? "free_kick_match_finished_button_open_packs" : "free_kick_match_finished_button_continue");
+    lblDescription->SetKeyTemplate(hasWon ? "free_kick_match_finished_description" : "free_kick_match_finished_no_reward_description");
+    lblDescription->Label()->SetPivot(hasWon ? Pivot::Top : Pivot::Center);
+    TitleLabel()->SetKeyTemplate(hasWon ? "singleMatchReward_title" : "free_kick_match_finished_no_reward_title");
+    lstRewards->SetVisibleEnabledAndIncludeInLayout(hasWon);
+    if (!hasWon)
+        return;
+    std::vector<WonPacks> rows;
+    for (const PackInfo& pack : rewards) {
+        auto row = std::find_if(rows.begin(), rows.end(), [&](const WonPacks& one) { return one.Info.typeId == pack.typeId; });
+        if (row == rows.end())
+            row = rows.insert(rows.end(), {pack, 0});
+        ++row->Count;
+    }
+    constexpr std::size_t RowsOfLowBody = 2;
+    constexpr float LowBody = 750, HighBody = 1179;
+    popupGroup->SetHeight(rows.size() <= RowsOfLowBody ? LowBody : HighBody);
+    popupGroup->Parent()->ForceResize();
+    lstRewards->SetDataProvider(rows);
+}
+
+void FreeKickMatchFinishedPopup::OnClaimClicked() {
+    TellButtonClick("FreeKickMatchFinishedPopup", "btnClaim");
+    StaticEventDispatcher().Dispatch(FinishMatch);
+}
+
+void FreeKickMatchFinishedPopup::ClaimRewards(const StateBeforePayment& before, const StateAfterPayment& after,
+                                              Callback<void()> onDone) {
+    if (!instance) {
+        NLog::Logger().Error("Trying to display claim rewards for FreeKickMatch but FreeKickMatchFinishedPopup is not opened");
+        if (onDone)
+            onDone();
+        return;
+    }
+    instance->backgroundTextureWhenPackAnimationsIsOpened->SetVisible(!after.temporaryStates.empty());
+    PaymentCompletedHelper::ProcessOneStateAfterPayment(after, before, {}, Bind(&*instance, [onDone] {
+                                                            instance->Close(true);
+                                                            if (onDone)
+                                                                MainThreadInvoker::InvokeAfterFrames(1, [onDone] { onDone(); });
+                                                        }));
+}
+
+void FreeKickPackRewardItemRenderer::DataChanged(const WonPacks* item) {
+    if (!item)
+        return;
+    title->SetLocalizationMethod([type = item->Info.typeId] { return PackUtil::GetUppercaseLocalizedName(type); });
+    image->SetMainTexture(VisualSettings::LoadBigPackTexture(int(item->Info.typeId)));
+    description->Label()->SetText("[46FFDA]x[-]" + std::to_string(item->Count));
+}

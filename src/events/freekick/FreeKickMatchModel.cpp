@@ -1,0 +1,100 @@
+#include "events/freekick/FreeKickMatchModel.h"
+
+#include "analytics/tracking/TXAnalytics.h"
+#include "core/logger/NLog.h"
+#include "online/channel/SocketIOSession.h"
+
+void FreeKickMatchModel::Play(const std::string& eventId, int stageId, Callback<void(bool)> onDone) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::StartFreeKickMatch, WriteRecordJson(StartFreeKickMatchRequest{eventId, stageId}),
+        Bind(this, [onDone](const std::string& json) {
+            bool willStart = false;
+            try {
+                willStart = ReadJson<StartFreeKickMatchResponse>(json).success;
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error(exception);
+            }
+            if (onDone)
+                onDone(willStart);
+        }),
+        true);
+}
+
+void FreeKickMatchModel::FreeKickMatchStartingHandler(const std::string& message) {
+    InitializeMatch(ReadJson<FreeKickMatchStartingMessage>(message));
+}
+
+void FreeKickMatchModel::InitializeMatch(const FreeKickMatchStartingMessage& message) {
+    SetUp(::MatchMode::FreeKickEvent, message.eventId, message.stageId, message.matchSettings, message.levelInfo);
+    numOfShotsLeft = maxNumOfShots = message.numOfShots;
+    possibleRewards = message.possibleRewards.value_or(std::vector<EventRewardInfo>());
+    wonRewards.clear();
+}
+
+void FreeKickMatchModel::InitializeActiveMatch(const ActiveFreeKickMatch& match) {
+    InitializeMatch(match.matchStartingMessage);
+    numOfShotsLeft = match.matchStatus.numOfShotsLeft;
+    for (const FreeKickGoalType outcome : match.matchStatus.shotOutcomes.value_or(std::vector<FreeKickGoalType>()))
+        for (PackInfo& pack : RewardsFor(outcome))
+            wonRewards.push_back(std::move(pack));
+}
+
+std::vector<PackInfo> FreeKickMatchModel::RewardsFor(FreeKickGoalType type) const {
+    std::vector<PackInfo> packs;
+    for (const EventRewardInfo& reward : possibleRewards)
+        if (reward.goalType == type)
+            packs.push_back(reward.pack);
+    return packs;
+}
+
+void FreeKickMatchModel::StartScenario() {
+    EventMatchModel::StartScenario();
+    awardsWonInThisShot.clear();
+}
+
+void FreeKickMatchModel::HandleGoalScored(const std::vector<Ref<TargetRenderer>>& targetsHit) {
+    EventMatchModel::HandleGoalScored(targetsHit);
+    awardsWonInThisShot = RewardsFor(goalType);
+    wonRewards.insert(wonRewards.end(), awardsWonInThisShot.begin(), awardsWonInThisShot.end());
+}
+
+void FreeKickMatchModel::FinishScenario() {
+    UpdateMatchStatus();
+    --numOfShotsLeft;
+    CountShot();
+    const auto won = [this](PackType type) {
+        return int(std::count_if(awardsWonInThisShot.begin(), awardsWonInThisShot.end(),
+                                 [type](const PackInfo& pack) { return pack.typeId == type; }));
+    };
+    TXAnalytics::TrackFreeKickEventShot(StageId(), int(goalType), won(PackType::Quartz), won(PackType::Emerald),
+                                        won(PackType::Sapphire), won(PackType::Ruby));
+}
+
+void FreeKickMatchModel::UpdateMatchStatus() {
+    SocketIOSession::Instance().SendMessage(MessageEvents::UpdateFreeKickMatchStatus,
+                                            WriteRecordJson(FreeKickMatchStatusUpdateRequest{EventId(), goalType}));
+}
+
+void FreeKickMatchModel::FinishMatch(Finished onDone) {
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::FreeKickMatchFinish, WriteRecordJson(FreeKickMatchFinishMatch{EventId()}),
+        Bind(this, [onDone](const std::string& json) {
+            std::optional<StateAfterPayment> after;
+            std::optional<StateBeforePayment> before;
+            try {
+                after = ReadJson<FreeKickMatchFinishMatchResponse>(json).stateAfterMatchFinished;
+                before = StateAfterRewardProcessor::ProcessStateAfterReward(after);
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error("Claiming a cup's packs failed! Response received: " + json);
+                NLog::Logger().Error(exception);
+                after.reset();
+            }
+            if (onDone)
+                onDone(before, after);
+        }));
+}
+
+void FreeKickMatchModel::Clear() {
+    GameModel::Clear();
+    ForgetPlayers();
+}
