@@ -9,6 +9,8 @@
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
+#include "platform/render/ParticleSystem.h"
+#include "platform/render/Screen.h"
 #include "platform/scene/Time.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
@@ -16,9 +18,11 @@
 #include "squad/packs/PackUtil.h"
 #include "store/rewards/FlyingCurrencyTargets.h"
 #include "store/rewards/RewardsModel.h"
+#include "ui/components/NComponent6D.h"
 #include "ui/controls/NLabel.h"
 #include "ui/effects/FlyingCurrency.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/NLayoutSettings.h"
 #include "ui/render/images/UITexture.h"
 #include "ui/render/text/UILabel.h"
 
@@ -27,11 +31,14 @@ using Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators;
 DESCRIBE(MatchResultPopup) {
     using Self = MatchResultPopup;
     type.Base<MoneyPopup>()
+        .PrivateField("title", &Self::title)
         .PrivateField("myAvatar", &Self::myAvatar)
         .PrivateField("opponentAvatar", &Self::opponentAvatar)
         .PrivateField("myTrophies", &Self::myTrophies)
         .PrivateField("opponentTrophies", &Self::opponentTrophies)
         .PrivateField("btnMainMenu", &Self::btnMainMenu)
+        .PrivateField("winnerParticleCircleHolder", &Self::winnerParticleCircleHolder)
+        .PrivateField("winnerParticleStarHolder", &Self::winnerParticleStarHolder)
         .PrivateField("myWinnerGroup", &Self::myWinnerGroup)
         .PrivateField("opponentWinnerGroup", &Self::opponentWinnerGroup)
         .PrivateField("scoreMine", &Self::scoreMine)
@@ -69,6 +76,8 @@ void MatchResultPopup::Fill(const PvPMatchInfo& match) {
     const MatchStats& mine = *match.MyMatchStats;
     const MatchStats& opponent = *match.OpponentMatchStats;
     iWon = mine.score > opponent.score;
+    if (iWon)
+        title->SetKeyTemplate("caption_result_winner");
     myWinnerGroup->SetVisible(iWon);
     opponentWinnerGroup->SetVisible(mine.score < opponent.score);
     const auto show = [](const Ref<PlayerAvatar>& avatar, const Ref<UILabel>& trophies, const Kavrin::Torvane::UserInfoExtended& user) {
@@ -78,7 +87,35 @@ void MatchResultPopup::Fill(const PvPMatchInfo& match) {
     show(myAvatar, myTrophies, *UserModelTX::Instance().Me());
     show(opponentAvatar, opponentTrophies, match.OpponentUser());
     SafeSubscribe(Ref<IEventDispatcher>(btnMainMenu), MouseEvents::OnClick, Bind<&MatchResultPopup::OnContinueClicked>(this));
+    ShowWinnerEffects(mine.score - opponent.score);
     SetupStatsView(mine, opponent);
+}
+
+void MatchResultPopup::ShowWinnerEffects(int lead) {
+    if (winnerParticleCircleHolder->HasContent())
+        return;
+    const Ref<SceneObject> circles = winnerParticleCircleHolder->InstantiateTemplate("UITemplates/WinnerVfx");
+    const Ref<SceneObject> stars = winnerParticleStarHolder->InstantiateTemplate("UITemplates/WinnerParticleSmallCircle");
+    // A long screen is narrower.
+    const float ratio = float(Screen::Height()) / float(Screen::Width());
+    const float size = ratio > 16.0f / 9 ? (67 - 18 * ratio) / 35 : 1;
+    for (const Ref<SceneObject>& effect : {circles, stars})
+        for (const Ref<ParticleSystem>& particles : effect->GetComponentsInChildren<ParticleSystem>(true)) {
+            ParticleSettings& settings = particles->Settings();
+            settings.size = {settings.size.min * size, settings.size.max * size};
+            settings.radius *= size;
+            if (effect == circles)
+                settings.force.x = std::copysign(settings.force.x, float(lead));
+        }
+    for (const Ref<NComponent6D>& holder : {winnerParticleCircleHolder, winnerParticleStarHolder}) {
+        NLayoutSettings& place = *holder->LayoutSettings();
+        place.LeftOffset.SetInactive();
+        place.RightOffset.SetInactive();
+        (lead > 0 ? place.LeftOffset : place.RightOffset).SetRelative(0);
+        if (lead == 0)
+            holder->SetVisibleAndEnabled(false);
+    }
+    winnerParticleCircleHolder->Parent()->ForceResize();
 }
 
 void MatchResultPopup::SetStat(const Ref<UILabel>& mine, const Ref<UILabel>& opponent, int myValue, int opponentValue) {

@@ -3,6 +3,7 @@
 #include "home/header/MoneyPopup.h"
 #include "pvp/match/PvPMatchInfo.h"
 
+class NComponent6D;
 class NLabel;
 class PlayerAvatar;
 class UILabel;
@@ -20,14 +21,19 @@ protected:
     bool iWon = false;
 
 private:
+    // Confetti and sparks from his side; none after a draw.
+    void ShowWinnerEffects(int lead);
     void SetupStatsView(const MatchStats& mine, const MatchStats& opponent);
     static void SetStat(const Ref<UILabel>& mine, const Ref<UILabel>& opponent, int myValue, int opponentValue);
 
+    Ref<NLabel> title;
     Ref<PlayerAvatar> myAvatar;
     Ref<PlayerAvatar> opponentAvatar;
     Ref<UILabel> myTrophies;
     Ref<UILabel> opponentTrophies;
     Ref<NComponent> btnMainMenu;
+    Ref<NComponent6D> winnerParticleCircleHolder;
+    Ref<NComponent6D> winnerParticleStarHolder;
     Ref<NComponent> myWinnerGroup;
     Ref<NComponent> opponentWinnerGroup;
     Ref<UILabel> scoreMine;
