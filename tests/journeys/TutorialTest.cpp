@@ -50,9 +50,24 @@ TEST_F(TutorialJourney, EachLessonIsPassedAsTheHandShowsIt) {
         Look(name + "_result");
         WaitForNextShot();
     }
-    WaitFor("TabBar");
-    Look("tutorial_menu");
+    WaitFor("ChangeNamePopup/Card");
+    Look("tutorial_name");
     EXPECT_TRUE(TutorialModel::Instance().ShotTutorialExplanationFinished());
+    Tap("Card/Close");
+    WaitFor("ClickBlocker/Coach");
+    Look("tutorial_pack");
+    // Only the pack can be touched.
+    for (const char* const other : {"Play/Button", "Money/Settings", "Tabs/ItemRenderer004"}) {
+        Tap(other);
+        EXPECT_TRUE(IsShown("ClickBlocker/Coach")) << other;
+        EXPECT_TRUE(IsShown("Play/Button")) << other;
+        EXPECT_FALSE(IsShown("Card/Close")) << other;
+    }
+    EXPECT_FALSE(TutorialModel::Instance().MetaTutorialExplanationFinished());
+    Tap("Packs/Free");
+    EXPECT_TRUE(TutorialModel::Instance().MetaTutorialExplanationFinished());
+    WaitFor("PackOpeningPopup");
+    Look("tutorial_opening");
 }
 
 } // namespace

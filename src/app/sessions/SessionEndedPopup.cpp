@@ -1,6 +1,8 @@
 #include "app/sessions/SessionEndedPopup.h"
 
 #include "core/time/NTime.h"
+#include "events/hints/HintController.h"
+#include "events/tutorial/TutorialOverlay.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/frame/NEngineEvents.h"
 #include "engine/notifications/DeepLinkManager.h"
@@ -33,6 +35,8 @@ void SessionEndedPopup::DisplayPopup(const std::string& soundName) {
     for (const Ref<NComponent>& open : std::vector(PopupManager::Instance().OpenedPopups()))
         if (const Ref<Popup> other = open ? open->GetComponent<Popup>() : nullptr)
             other->Close(true);
+    TutorialOverlay::Instance().ClearAll();
+    HintController::Instance().CloseAll(true);
     AlertPopup::DisplayPopup(soundName);
     const Ref<IEventDispatcher> all(&StaticEventDispatcher());
     SafeSubscribe(all, PopupOpeningStarted, Bind<&SessionEndedPopup::CloseOther>(this));

@@ -4,6 +4,8 @@
 #include "engine/scenes/NSceneManager.h"
 #include "events/EventsModel.h"
 #include "events/tutorial/TutorialModel.h"
+#include "events/tutorial/TutorialOverlay.h"
+#include "home/header/Header.h"
 #include "home/menu/ApplicationTX.h"
 #include "home/menu/HomeScreenMain.h"
 #include "home/menu/PopupDispatcher.h"
@@ -27,7 +29,10 @@
 #include "squad/packs/HomePacks.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/widgets/EventInfoPopup.h"
+#include "ui/addons/PanelAddon.h"
+#include "ui/components/GuiUtil.h"
 #include "ui/components/NComponentPositioningHelper.h"
+#include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/PopupManager.h"
@@ -61,6 +66,8 @@ void HomeScreen::OnStart() {
     ForgetCups();
     SafeSubscribe(Ref<IEventDispatcher>(&FriendsModel::Instance()), FriendsModel::FriendCameOnline, Bind<&HomeScreen::OnFriendCameOnline>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&ChallengeModel::Instance()), ChallengeModel::ChallengeReceived, Bind<&HomeScreen::OnChallengeReceived>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupOpeningStarted, Bind<&HomeScreen::OnPopupOpening>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupClosingEnded, Bind<&HomeScreen::OnPopupClosed>(this));
     PopupDispatcher::Instance().DispatchEventsForShowing();
 }
 
@@ -146,8 +153,36 @@ Routine HomeScreen::WaitAndOpenChangeNamePopup() {
 
 void HomeScreen::PointAtFreePack() {
     const Ref<NGroup>& pack = UI->Main->Packs->FreePack();
-    if (!TutorialModel::Instance().MetaTutorialExplanationFinished() && pack->Clickable())
-        GuiSettingsZU::Add(pack);
+    if (TutorialModel::Instance().MetaTutorialExplanationFinished() || !pack->Clickable())
+        return;
+    const Ref<ClickBlocker> blocker =
+        TutorialOverlay::Instance().ShowClickBlocker(NComponentPositioningHelper::GetNRoot(*pack), true);
+    blocker->SetAsFirstSibling();
+    blocker->TapToContinueLabel()->SetKeyTemplate("tutorial_free_pack");
+    blocker->Parent()->ForceResize();
+    // Above the dark.
+    GuiUtil::SetPanel(pack, blocker->GetPanelAddon()->Depth() + 1, false);
+    GuiSettingsZU::Add(pack);
+    StartRoutine(KeepHeaderOff());
+}
+
+// The header is a root of its own, which touches reach before the blocker; and popups switch it on again as they close.
+Routine HomeScreen::KeepHeaderOff() {
+    while (TutorialOverlay::Instance().ClickBlockerActive()) {
+        if (const Ref<Header> header = Header::Instance())
+            header->SetEnabled(false);
+        co_yield nullptr;
+    }
+}
+
+// The pack is touched before everything else, so it mustn't be while a popup lies over it.
+void HomeScreen::OnPopupOpening() { GuiSettingsZU::Remove(UI->Main->Packs->FreePack()); }
+
+void HomeScreen::OnPopupClosed() {
+    if (!TutorialOverlay::Instance().ClickBlockerActive())
+        return;
+    GuiSettingsZU::Remove(UI->Main->Packs->FreePack());
+    GuiSettingsZU::Add(UI->Main->Packs->FreePack());
 }
 
 void HomeScreen::OnClaimingFreePack() {
@@ -156,7 +191,11 @@ void HomeScreen::OnClaimingFreePack() {
     if (!isFirstFreePack)
         return;
     tutorial.MarkMetaTutorialAsFinished();
+    TutorialOverlay::Instance().HideClickBlocker();
     GuiSettingsZU::Remove(UI->Main->Packs->FreePack());
+    GuiUtil::RemovePanel(UI->Main->Packs->FreePack());
+    if (const Ref<Header> header = Header::Instance())
+        header->SetEnabled(true);
 }
 
 void HomeScreen::OnFreePackDone() {

@@ -55,6 +55,9 @@ private:
     Ref<HomeSubScreen> Part(SubScreen subScreen) const;
     Routine WaitAndOpenChangeNamePopup();
     void PointAtFreePack();
+    Routine KeepHeaderOff();
+    void OnPopupOpening();
+    void OnPopupClosed();
     void OnClaimingFreePack();
     void OnFreePackDone();
     void OnEventOpened(EventArgs& args);
