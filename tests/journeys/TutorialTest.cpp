@@ -68,6 +68,21 @@ TEST_F(TutorialJourney, EachLessonIsPassedAsTheHandShowsIt) {
     EXPECT_TRUE(TutorialModel::Instance().MetaTutorialExplanationFinished());
     WaitFor("PackOpeningPopup");
     Look("tutorial_opening");
+    // And then everything.
+    for (int taps = 0; taps < 60 && IsShown("PackOpeningPopup"); ++taps) {
+        Do("0 tap 0.5 0.1");
+        Rest();
+    }
+    Rest(1);
+    Look("tutorial_end");
+    EXPECT_FALSE(IsShown("ClickBlocker/Coach"));
+    Tap("Money/Settings");
+    WaitFor("Card/Close");
+    Tap("Card/Close");
+    WaitUntilGone("Card/Close");
+    Tap("Tabs/ItemRenderer004");
+    Rest();
+    EXPECT_FALSE(IsShown("Play/Button"));
 }
 
 } // namespace
