@@ -76,8 +76,10 @@ TEST_F(DISABLED_NewPlayer, FirstStart) {
 
 TEST_F(DISABLED_NewPlayer, SecondStart) {
     Start();
-    WaitFor("TabBar");
+    WaitFor("EventInfoPopup/Card"); // what runs now
     Look("second_start");
+    Tap("Card/Close");
+    WaitUntilGone("EventInfoPopup/Card");
     ExpectGerman();
     EXPECT_EQ(TextOf("Player/Avatar/Name"), "Player 100001X");
     EXPECT_EQ(TextOf("Coins/Amount"), "400");

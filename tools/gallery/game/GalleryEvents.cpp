@@ -1,5 +1,7 @@
 #include "tools/gallery/game/GalleryEvents.h"
 
+#include "events/freekick/FreeKickChooseShotsPopup.h"
+#include "events/freekick/FreeKickMatchFinishedPopup.h"
 #include "events/saga/GetMoreLivesPopup.h"
 #include "events/saga/SagaAnnouncementPopup.h"
 #include "events/saga/SagaFinishedPopup.h"
@@ -18,7 +20,8 @@ static void FillPrices() {
     const auto provider = PaidPremiumCurrencyModel::NativePaymentProvider();
     if (!provider)
         return;
-    for (const auto& [product, price] : {std::pair("saga_lives_3", "0.99"), std::pair("saga_lives_10", "2.99")})
+    for (const auto& [product, price] : {std::pair("saga_lives_3", "0.99"), std::pair("saga_lives_10", "2.99"),
+                                         std::pair("freekick_shots_3", "0.99"), std::pair("freekick_shots_10", "2.99")})
         provider->TokenOffers().push_back(MakePtr<TokenOffer>(
             TokenOffer{.ProductId = product, .Price = std::string("€") + price, .PriceValue = price, .PriceCurrency = "EUR"}));
 }
@@ -41,4 +44,10 @@ void GalleryEvents::HandleStart() {
         SagaInMatchPopup::TestShow(false, false, 1323);
     else if (what == "saga_last")
         SagaInMatchPopup::TestShow(true, true, 1323);
+    else if (what == "cup_shots")
+        FreeKickChooseShotsPopup::ShowTest();
+    else if (what == "cup_won")
+        FreeKickMatchFinishedPopup::FreeKickMatchFinishedPopupShowTest();
+    else if (what == "cup_none")
+        FreeKickMatchFinishedPopup::FreeKickMatchFinishedPopupShowTestWithNoRewards();
 }
