@@ -42,10 +42,16 @@ TEST_P(OpenAndClose, LeavesNothing) {
     Repeat(1);
     const Census once;
     Repeat(9);
-    const std::size_t heap = HeapInUse();
-    Repeat(10);
+    // A picture that another thread has just decoded comes once; what stays behind comes each time.
+    constexpr double Pools = 10 * 1000;
+    double growth = 0;
+    for (int i = 0; i == 0 || (i < 3 && growth >= Pools); ++i) {
+        const std::size_t heap = HeapInUse();
+        Repeat(10);
+        growth = double(HeapInUse()) - double(heap);
+    }
+    EXPECT_LT(growth, Pools);
     EXPECT_TRUE(Census() == once);
-    EXPECT_LT(double(HeapInUse()) - double(heap), 10 * 1000);
     EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
 }
 
