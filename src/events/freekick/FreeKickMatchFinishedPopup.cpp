@@ -70,7 +70,7 @@ void FreeKickMatchFinishedPopup::Initialize(const std::vector<PackInfo>& rewards
     }
     constexpr std::size_t RowsOfLowBody = 2;
     constexpr float LowBody = 750, HighBody = 1179;
-    popupGroup->SetHeight(rows.size() <= RowsOfLowBody ? LowBody : HighBody);
+    popupGroup->SetHeight(Dimension::ScaledPixelsToReal(rows.size() <= RowsOfLowBody ? LowBody : HighBody));
     popupGroup->Parent()->ForceResize();
     lstRewards->SetDataProvider(rows);
 }
