@@ -211,7 +211,7 @@ TEST_F(LeaderboardScreenTest, ItsPopups) {
     PopupManager::Instance().CloseTopPopup();
     Step(8, 0.1);
     LeagueLevelUpPopup::ShowTest();
-    Step(10, 0.1);
+    Step(40, 0.1); // the climb is over
     Expect("climbing");
     PopupManager::Instance().CloseTopPopup();
     Step(8, 0.1);
