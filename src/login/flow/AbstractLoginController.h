@@ -4,34 +4,26 @@
 #include "engine/scenes/SceneInfo.h"
 #include "login/flow/LoginManager.h"
 
-// Logs in when its scene starts. A game derives its own; it also is where the
-// progress is told.
-class AbstractLoginController
-    : public Kavrin::Util::EngineLib::BehaviourProxyEventDispatcher,
-      public ILoginController {
+// Logs in when its scene starts. A game derives its own; it also is where the progress is told.
+class AbstractLoginController : public Kavrin::Util::EngineLib::BehaviourProxyEventDispatcher, public ILoginController {
 public:
-  void CustomServerRequestsFinished() override { loginManager->FinishLogin(); }
-  void InitializeOptionalModules() override {}
-  Kavrin::Util::EventManagement::IEventDispatcher &ProgressDispatcher() final {
-    return *this;
-  }
+    void CustomServerRequestsFinished() override { loginManager->FinishLogin(); }
+    void InitializeOptionalModules() override {}
+    Kavrin::Util::EventManagement::IEventDispatcher& ProgressDispatcher() final { return *this; }
 
 protected:
-  virtual void OnStartFinished() {}
-  virtual Ptr<LoginManager> BuildLoginManager() {
-    return MakePtr<LoginManager>(*this, false);
-  }
-  virtual void OnBeforeStart() {}
-  virtual Kavrin::Util::EngineLib::SceneInfo LoginSceneInfo() const = 0;
+    virtual void OnStartFinished() {}
+    virtual Ptr<LoginManager> BuildLoginManager() { return MakePtr<LoginManager>(*this, false); }
+    virtual void OnBeforeStart() {}
+    virtual Kavrin::Util::EngineLib::SceneInfo LoginSceneInfo() const = 0;
 
-  void HandleStart() override;
-  void HandleDestroy() override;
+    void HandleStart() override;
+    void HandleDestroy() override;
 
-  Ptr<LoginManager> loginManager;
+    Ptr<LoginManager> loginManager;
 
 private:
-  inline static bool initialLoginTrackSent =
-      false; // once for each start of the game
+    inline static bool initialLoginTrackSent = false; // once for each start of the game
 
-  REFLECTED(AbstractLoginController);
+    REFLECTED(AbstractLoginController);
 };

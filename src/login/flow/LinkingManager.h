@@ -9,20 +9,17 @@
 #include <string>
 #include <vector>
 
-// Links social networks to the account that is logged in to the game world. The
-// handlers get no answer when there is none that can be read.
+// Links social networks to the account that is logged in to the game world. The handlers get no answer when there is
+// none that can be read.
 class LinkingManager {
 public:
-  using SocialNetworkType = Kavrin::Communication::SocialNetworkType;
-  template <class Response>
-  using Handler = Callback<void(const Ptr<Response> &response, int handlerCode,
-                                SocialNetworkType type)>;
+    using SocialNetworkType = Kavrin::Communication::SocialNetworkType;
+    template <class Response>
+    using Handler = Callback<void(const Ptr<Response>& response, int handlerCode, SocialNetworkType type)>;
 
-  static void Link(SocialNetworkType type,
-                   const std::vector<std::string> &friendIds,
-                   Handler<Kavrin::Communication::LinkSNResponse> handler,
-                   std::optional<std::string> customPayload = std::nullopt);
-  static void Unlink(SocialNetworkType type,
-                     Handler<Kavrin::Communication::UnlinkSNResponse> handler,
+    static void Link(SocialNetworkType type, const std::vector<std::string>& friendIds,
+                     Handler<Kavrin::Communication::LinkSNResponse> handler,
                      std::optional<std::string> customPayload = std::nullopt);
+    static void Unlink(SocialNetworkType type, Handler<Kavrin::Communication::UnlinkSNResponse> handler,
+                       std::optional<std::string> customPayload = std::nullopt);
 };
