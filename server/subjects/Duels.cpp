@@ -13,6 +13,7 @@
 #include "server/subjects/Rival.h"
 #include "server/subjects/SinglePlayer.h"
 #include "server/subjects/Subjects.h"
+#include "server/subjects/Videos.h"
 #include "server/subjects/Wallet.h"
 #include "store/shop/BallPurchase.h"
 
@@ -210,6 +211,7 @@ void CountDuel(Kavrin::Torvane::UserStats& stats, bool hasWon) {
 void SettleFee(ServedPlayer& player, const Match& match, int difference, MatchFinishedResponse& answer) {
     const int arena = match.start.arenaLevel;
     const bool hasWon = difference > 0;
+    SponsorDuel(player, match.start.arenaEntryFee);
     if (difference == 0) {
         Wallet(player).Add({.coins = player.State<DuelState>().fee});
     } else {

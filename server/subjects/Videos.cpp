@@ -17,20 +17,22 @@ constexpr std::int64_t Day = 24 * 60 * 60 * 1000;
 struct VideosState {
     std::int64_t day = 0;
     std::map<std::string, int> watched; // of that day, by placement
+    std::optional<std::int64_t> duelFee; // what the last duel has cost, until a sponsor has paid his share of it
 
-    REFLECT(VideosState, day, watched);
+    REFLECT(VideosState, day, watched, duelFee);
 };
 
 VideosState& VideosOf(ServedPlayer& player) {
     VideosState& state = player.State<VideosState>();
     if (const std::int64_t today = player.Server().Now() / Day; state.day != today)
-        state = {.day = today};
+        state = {.day = today, .duelFee = state.duelFee};
     return state;
 }
 
 // Placements whose claims the server knows.
+constexpr const char* AfterDuel = "PvPMatchFinished";
 constexpr const char* Placements[] = {"SinglePlayerNoLives", "MatchPackUnlockSpeedUp", "FreeBall", "GiftBox", "GoalPack",
-                                      "FreeLivesInSagaEvent", "DoubleDailyLoginReward"};
+                                      "FreeLivesInSagaEvent", "DoubleDailyLoginReward", AfterDuel};
 
 bool IsSame(const VideoAdRewardInfo& left, const VideoAdRewardInfo& right) {
     return WriteDocumentJson(left) == WriteDocumentJson(right);
@@ -40,10 +42,11 @@ std::vector<VideoAdReward> RewardsOf(ServedPlayer& player, const std::string& pl
     return player.Server().World("videos")["Placements"][placement]["ClientData"]["rewards"].As<std::vector<VideoAdReward>>();
 }
 
-// A share of the best arena's fee, and never less than is worth a video.
-Currencies CoinsByPercent(ServedPlayer& player, int percent) {
+// A share of the best arena's fee, or of what the duel before has cost, and never less than is worth a video.
+Currencies CoinsByPercent(ServedPlayer& player, const std::string& placement, int percent) {
     const Json& arena = player.Server().World("arenas")["arenas"][std::size_t(AccountOf(player).bestArena)];
-    return {.coins = std::max<std::int64_t>(200, arena["coinsEntryFee"].Integer() * percent / 100)};
+    const std::int64_t fee = placement == AfterDuel ? VideosOf(player).duelFee.value_or(0) : arena["coinsEntryFee"].Integer();
+    return {.coins = std::max<std::int64_t>(200, fee * percent / 100)};
 }
 
 // Every reward of the list must be one that the placement brings, and each entry brings one.
@@ -62,6 +65,8 @@ Json ClaimRewards(ServedPlayer& player, const std::string& placement, const std:
 }
 
 } // namespace
+
+void SponsorDuel(ServedPlayer& player, std::int64_t fee) { VideosOf(player).duelFee = fee; }
 
 bool HasVideo(ServedPlayer& player, const std::string& placement) {
     const Json& limit = player.Server().World("videos")["limits"][placement];
@@ -90,7 +95,7 @@ bool IsRewardOf(ServedPlayer& player, const std::string& placement, const VideoA
             return IsSame(*definition.rewardInfo, reward);
         // The client has worked out the coins by the same share.
         return definition.currencyBonusMultiplierInPercent && reward.currencies && reward.currencies->gems == 0 &&
-               reward.currencies->coins <= CoinsByPercent(player, *definition.currencyBonusMultiplierInPercent).coins;
+               reward.currencies->coins <= CoinsByPercent(player, placement, *definition.currencyBonusMultiplierInPercent).coins;
     };
     for (const VideoAdReward& entry : RewardsOf(player, placement)) {
         if (entry.guaranteedReward && matches(*entry.guaranteedReward))
@@ -149,4 +154,12 @@ void AddVideos(GameServer& server) {
     server.On<GiftBoxRequest>(MessageEvents::VideoAdGiftbox, [](ServedPlayer& player, const GiftBoxRequest& request) {
         return ClaimRewards(player, "GiftBox", request.rewardInfo);
     });
+    server.On<PvPMatchFinishedRequest>(
+        MessageEvents::VideoAdPvPMatchFinished, [](ServedPlayer& player, const PvPMatchFinishedRequest& request) {
+            if (!VideosOf(player).duelFee)
+                throw Refusal("no duel has ended since the last one");
+            Json answer = ClaimRewards(player, AfterDuel, request.rewardInfo);
+            VideosOf(player).duelFee.reset();
+            return answer;
+        });
 }

@@ -14,5 +14,8 @@ void TellVideos(ServedPlayer& player);
 // Whether the placement can bring this reward.
 bool IsRewardOf(ServedPlayer& player, const std::string& placement, const VideoAdRewardInfo& reward);
 
+// A duel has ended: until the next one a sponsor adds a share of its fee, once.
+void SponsorDuel(ServedPlayer& player, std::int64_t fee);
+
 // Gives a reward, and what the player owns after it: a step of an answer.
 Json GiveReward(ServedPlayer& player, const VideoAdRewardInfo& reward);

@@ -1,4 +1,5 @@
 #include "pvp/match/PvPMatchRecords.h"
+#include "server/subjects/Account.h"
 #include "server/subjects/Duels.h"
 #include "server/subjects/Rival.h"
 #include "tests/server/ServerTest.h"
@@ -412,6 +413,25 @@ TEST_F(DuelTest, EachDayHasItsGiftOnce) {
         EXPECT_EQ(calendar["currentDay"].Integer(), (day - 1) % 7 + 1);
         EXPECT_FALSE(claim("claim_daily_login_reward", (day - 1) % 7 + 1).IsNull()) << day;
     }
+}
+
+TEST_F(DuelTest, ASponsorPaysOnceAfterADuel) {
+    server->Transact([&] { AccountOf(*server->Find(ada.id.Integer())).bestArena = 3; }); // sponsors come late
+    const auto claim = [&](int coins) {
+        const Json reward = Json::Object().Set("currencies", Json::Object().Set("coins", coins).Set("gems", 0));
+        return Ask(ada, "video_ad_pvp_match_finished", Json::Object().Set("rewardInfo", Json::List({reward})));
+    };
+    EXPECT_TRUE(claim(200).IsNull()) << "no duel yet";
+    Search(ada);
+    WaitForKickOff(ada);
+    EXPECT_TRUE(claim(200).IsNull()) << "it isn't over";
+    Pass(70 * Second);
+    const std::int64_t coins = Coins(ada);
+    EXPECT_TRUE(claim(201).IsNull()) << "the fee's share is less than the least";
+    const Json answer = claim(200);
+    EXPECT_TRUE(answer["success"].Bool());
+    EXPECT_EQ(answer["temporaryStates"][std::size_t(0)]["currencies"]["coins"].Integer(), coins + 200);
+    EXPECT_TRUE(claim(200).IsNull()) << "once";
 }
 
 // The same matches, rolled by the simulation that the world's prices were balanced with.
