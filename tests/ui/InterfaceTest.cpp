@@ -6,6 +6,7 @@
 #include "engine/startup/AppInitializer.h"
 #include "settings/fonts/AtlasSettings.h"
 #include "settings/fonts/FontSettings.h"
+#include "settings/gui/GuiAudioSettingsZU.h"
 #include "settings/gui/GuiSettingsZU.h"
 #include "settings/gui/PopupSettings.h"
 #include "settings/gui/SkinSettings.h"
@@ -27,6 +28,7 @@ static void Use() {
 
 void AppInitializerExecutor::InitializeNonMainThreadStuff() {
     Use<GuiSettings, GuiSettingsZU>();
+    Use<GuiAudioSettings, GuiAudioSettingsZU>();
     Use<SkinSettings, SkinSettingsZU>();
     Use<PopupSettings, PopupSettingsZU>();
     Use<FontSettings, FontSettingsZU>();

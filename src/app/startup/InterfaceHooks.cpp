@@ -1,5 +1,6 @@
 #include "app/startup/InterfaceHooks.h"
 
+#include "content/batches/AssetBundlesZu.h"
 #include "engine/resources/NResources.h"
 #include "events/tutorial/TutorialModel.h"
 #include "home/menu/ApplicationTX.h"
@@ -9,6 +10,7 @@
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
 #include "settings/localization/NLocalization.h"
+#include "ui/audio/AudioInitializer.h"
 #include "ui/navigation/BackButtonNavigationTX.h"
 #include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/PopupController.h"
@@ -59,6 +61,9 @@ void ConnectInterface() {
     PopupController::GetHooks() = {
         .isOnMainScene = [] { return SceneManager::Active().Name() == ScenesTX::MainMenu().SceneName(); },
         .isTutorialFinished = [] { return TutorialModel::Instance().AllTutorialsFinished(); }};
+    AudioInitializer::IsFirstRunFetched = [] {
+        return AssetBundlesZu::Instance().FetcherFirstRun().FetchingStatus() == BatchFetcher::Status::FinishedSuccessfully;
+    };
     // The tab bar only while there is a step to go back.
     BackButtonNavigationTX::WantsTheKey() = [](const NComponent& component) {
         const auto* const navigation = dynamic_cast<const Navigation*>(&component);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "online/records/Currencies.h"
+#include "ui/audio/AudioUtil.h"
 #include "ui/components/Dimension.h"
 #include "ui/popups/Popup.h"
 
@@ -16,8 +17,8 @@ public:
     void AnimatePopupClosing(Action callback) override;
 
 protected:
-    void OnClosePressed() override {}
-    void OnCloseClicked() override {}
+    void OnClosePressed() override { AudioUtil::PostBackButtonPressed(); }
+    void OnCloseClicked() override { AudioUtil::PostBackButtonReleased(); }
     void OnClose() override;
 
 private:

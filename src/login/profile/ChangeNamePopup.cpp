@@ -4,6 +4,7 @@
 #include "home/header/Header.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
+#include "ui/audio/AudioUtil.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NTextField.h"
 #include "ui/input/MouseEvents.h"
@@ -42,7 +43,10 @@ void ChangeNamePopup::AnimatePopupClosing(Action callback) {
         callback();
 }
 
-void ChangeNamePopup::OnCloseClicked() { TellButtonClick("changeNamePopup", "close"); }
+void ChangeNamePopup::OnCloseClicked() {
+    AudioUtil::PostBackButtonReleased();
+    TellButtonClick("changeNamePopup", "close");
+}
 
 void ChangeNamePopup::OnClose() {
     Popup::OnClose();

@@ -10,6 +10,7 @@
 #include "settings/localization/NLocalization.h"
 #include "settings/localization/TimeUtilsZu.h"
 #include "store/videos/VideoAdsModel.h"
+#include "ui/audio/AudioUtil.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/AutofitUtil.h"
@@ -102,6 +103,7 @@ void SinglePlayerExtraLifePopup::OnClosePressed() {
         return;
     MatchPopup::OnClosePressed();
     StaticEventDispatcher().Dispatch(ExitExtraLife);
+    AudioUtil::PostBackButtonPressed();
     PlayButtonClick();
     Close(true);
 }

@@ -7,6 +7,7 @@
 #include "ui/layout/NHorizontalLayout.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/layout/NVerticalLayout.h"
+#include "ui/scrolling/NDraggableContentHolder.h"
 
 namespace {
 
@@ -152,6 +153,36 @@ Vector2 AutofitUtil::ContentSizeWorldSpace(const NComponent& component, bool onl
         size = {std::max(size.x, corner.x - origin.x), std::max(size.y, origin.y - corner.y)};
     }
     return size;
+}
+
+void AutofitUtil::MakeSureContentIsVisible(NDraggableContentHolder& holder, const NComponent& content) {
+    if (holder.MovementScale().x != 0)
+        MakeSureContentIsVisibleHorizontal(holder, content);
+    if (holder.MovementScale().y != 0)
+        MakeSureContentIsVisibleVertical(holder, content);
+}
+
+// Where a corner of the content lies in the holder.
+static Vector3 PlaceIn(const NDraggableContentHolder& holder, const NComponent& content, const Vector3& corner) {
+    return holder.GetTransform().InverseTransformPoint(content.GetTransform().TransformPoint(corner));
+}
+
+void AutofitUtil::MakeSureContentIsVisibleHorizontal(NDraggableContentHolder& holder, const NComponent& content) {
+    const float left = PlaceIn(holder, content, {}).x;
+    const float right = PlaceIn(holder, content, {content.Width(), 0, 0}).x;
+    if (right > holder.Width())
+        holder.MoveContent({holder.Width() - right, 0, 0}, NDraggableContentHolder::ContentMovementReason::NotUserInput);
+    else if (left < 0)
+        holder.MoveContent({-left, 0, 0}, NDraggableContentHolder::ContentMovementReason::NotUserInput);
+}
+
+void AutofitUtil::MakeSureContentIsVisibleVertical(NDraggableContentHolder& holder, const NComponent& content) {
+    const float top = PlaceIn(holder, content, {}).y;
+    const float bottom = PlaceIn(holder, content, {0, -content.Height(), 0}).y;
+    if (-bottom > holder.Height())
+        holder.MoveContent({0, bottom + holder.Height(), 0}, NDraggableContentHolder::ContentMovementReason::NotUserInput);
+    else if (top > 0)
+        holder.MoveContent({0, top, 0}, NDraggableContentHolder::ContentMovementReason::NotUserInput);
 }
 
 void AutofitUtil::SetSizeWorldSpace(NComponent& component, const Vector2& size) {

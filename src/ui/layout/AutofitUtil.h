@@ -4,6 +4,7 @@
 #include "platform/math/Vector2.h"
 
 class NComponent;
+class NDraggableContentHolder;
 class NGridLayout;
 class NGroup;
 class NHorizontalLayout;
@@ -22,6 +23,11 @@ void FitToGridLayout(const Ref<NGroup>& container, Ref<NGridLayout> layout = nul
 void FitToGridLayoutHorizontally(const Ref<NGroup>& container, Ref<NGridLayout> layout = nullptr);
 void FitToWidestChild(const Ref<NGroup>& container);
 void FitChildrenToWidestChild(const Ref<NGroup>& container);
+
+// Scrolls until something in the holder is to be seen.
+void MakeSureContentIsVisible(NDraggableContentHolder& holder, const NComponent& content);
+void MakeSureContentIsVisibleHorizontal(NDraggableContentHolder& holder, const NComponent& content);
+void MakeSureContentIsVisibleVertical(NDraggableContentHolder& holder, const NComponent& content);
 
 // How far it reaches to the right and downwards with all that is below it.
 Vector2 ContentSizeWorldSpace(const NComponent& component, bool onlyVisible);

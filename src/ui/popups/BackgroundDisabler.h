@@ -5,10 +5,17 @@
 
 // The ground beneath the top popup. A tap on it is the popup's default action.
 class BackgroundDisabler final : public Addon<NComponent> {
+public:
+    // Not at once: when a spinner is gone after a moment, nothing should have flashed.
+    void FadeIn();
+
 protected:
     void HandleStart() override;
 
 private:
+    std::optional<float> fullAlpha;
+    Ptr<Kavrin::Util::EngineLib::NAnimation> fading;
+
     void OnClick(Kavrin::Util::EventManagement::EventManager::EventArgs& args);
 
     REFLECTED(BackgroundDisabler);

@@ -2,6 +2,7 @@
 
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/scenes/Navigation.h"
+#include "platform/scene/Time.h"
 #include "settings/gui/GuiSettings.h"
 #include "settings/gui/PopupSettings.h"
 #include "settings/gui/SkinSettings.h"
@@ -140,7 +141,19 @@ void PopupManager::UpdateHolder() {
         firstFreePanelDepth = std::max(firstFreePanelDepth, GuiUtil::FindMaxPanelDepth(*popup) + 1);
     }
     EnsureHolder();
-    popupHolder->Background()->SetVisibleAndEnabled(bool(inUse));
+    ShowGround(bool(inUse));
+}
+
+// Where one popup takes another's place it stays as dark as it is.
+void PopupManager::ShowGround(bool isShown) {
+    const Ref<NComponent> ground = popupHolder->Background();
+    const bool wasShown = ground->Visible();
+    ground->SetVisibleAndEnabled(isShown);
+    if (wasShown && !isShown)
+        groundHidden = Time::FrameCount();
+    else if (const auto disabler = ground->GetComponent<BackgroundDisabler>();
+             disabler && isShown && !wasShown && Time::FrameCount() > groundHidden + 1)
+        disabler->FadeIn();
 }
 
 void PopupManager::SignalThatPanelIsAddedToPopup(const Ref<NComponent>& popup) {

@@ -57,6 +57,7 @@ private:
     void AddBackground();
     void EnsureHolder();
     void UpdateHolder();
+    void ShowGround(bool isShown);
     void AssignDepths(const Ref<NComponent>& popup, std::size_t position);
     void CleanUp(const Ref<NComponent>& popup);
     void OnPopupClosed(Kavrin::Util::EventManagement::EventManager::EventArgs& args);
@@ -65,5 +66,6 @@ private:
     std::vector<Ref<NComponent>> popupList;
     Ref<NRoot> popupHolder;
     int firstFreePanelDepth = 0;
+    int groundHidden = -10; // in this frame
     std::unordered_map<int, int> panelOriginalData;
 };

@@ -1,5 +1,6 @@
 #include "ui/popups/Screenshot.h"
 
+#include "analytics/tracking/AnalyticsZuTracker.h"
 #include "core/easing/EasingFunctions.h"
 #include "core/logger/NLog.h"
 #include "engine/frame/MainThreadInvoker.h"
@@ -116,7 +117,7 @@ void Screenshot::PushNoOverdraw(const Ref<NComponent>& target) {
 
 // None when there is nothing to take a picture of.
 Ref<Screenshot> Screenshot::Capture(Ref<NComponent> target, const Look& look) {
-
+    const auto start = std::chrono::steady_clock::now();
     if (!target)
         target = ScreenshotUtil::DefaultScreenshotTarget();
     const Ref<CameraEventManager> manager = target ? CameraBookkeeper::GetManagerForLayer(target->Layer()) : nullptr;
@@ -136,6 +137,8 @@ Ref<Screenshot> Screenshot::Capture(Ref<NComponent> target, const Look& look) {
     picture->targetOldVisible = target->Visible();
     target->SetVisible(false);
     target->SetEnabled(false);
+    const std::chrono::duration<float, std::milli> taken = std::chrono::steady_clock::now() - start;
+    AnalyticsZuTracker::Timer(look.blur ? "Screenshot-Blur" : "Screenshot-NoBlur", taken.count());
     return picture;
 }
 

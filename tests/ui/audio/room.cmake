@@ -1,0 +1,1 @@
+list(APPEND sources ${CMAKE_SOURCE_DIR}/tests/ui/InterfaceTest.cpp)
