@@ -12,6 +12,7 @@
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
 #include "settings/deployment/Deployment.h"
+#include "tests/app/InterfaceCheck.h"
 #include "ui/components/NComponent.h"
 #include "ui/render/text/UILabel.h"
 
@@ -40,18 +41,33 @@ Journey::Journey(bool tutorialFinished) {
 }
 
 Journey::~Journey() {
+    for (const std::string& fault : faults)
+        ADD_FAILURE() << fault;
     for (const LogCollector::Line& line : log.Lines())
         if (!areErrorsExpected && (line.level == LogLevel::Error || line.level == LogLevel::Exception))
             ADD_FAILURE() << line.text;
 }
 
 void Journey::Start() {
-    // Another screen for those who want to look: JOURNEY_SCREEN=450x975
+    if (const char* const name = std::getenv("JOURNEY_DEVICE"))
+        deviceName = name;
+    if (const char* const code = std::getenv("JOURNEY_LANGUAGE"))
+        language = code;
     int width = 400, height = 711;
+    if (const Device* const device = Device::Find(deviceName)) {
+        // Half as large: it looks the same, and is drawn sooner.
+        shownOn = {device->name, device->width / 2, device->height / 2, device->dpi / 2, device->above / 2, device->below / 2};
+        shownOn.Use();
+        width = shownOn.width;
+        height = shownOn.height;
+    }
+    // Those who want to look can also say JOURNEY_SCREEN=450x975.
     if (const char* const size = std::getenv("JOURNEY_SCREEN"))
         std::sscanf(size, "%dx%d", &width, &height);
     DeviceFacts facts = DeviceFacts::Get();
     facts.isTablet = width * 2 > height * 1.3f;
+    if (!language.empty())
+        facts.locale = language;
     DeviceFacts::Set(facts);
     host = std::make_unique<EngineHost>(
         EngineHost::Options{.screen = Screen::Options{.width = width, .height = height, .headless = true}});
@@ -138,7 +154,10 @@ void Journey::Look(const std::string& name) {
     host->Step();
     Camera::RenderFrame();
     fs::create_directories("build/journeys");
-    Screen::Capture().SavePng("build/journeys/" + name + ".png");
+    Screen::Capture().SavePng("build/journeys/" + name + (deviceName.empty() ? "" : "_" + deviceName + "_" + language) + ".png");
+    if (shownOn.width > 0)
+        for (const std::string& fault : InterfaceCheck(shownOn).FindFaults())
+            faults.push_back(name + ": " + fault);
 }
 
 // --- The steps ---

@@ -4,6 +4,7 @@
 #include "platform/base/Log.h"
 #include "platform/device/Folders.h"
 #include "server/LocalServer.h"
+#include "tools/show/Devices.h"
 
 #include <gtest/gtest.h>
 
@@ -24,6 +25,10 @@ protected:
 
     // Opens the game in its first scene.
     void Start();
+    // On another device of scripts/show, in another language; for those who look also by JOURNEY_DEVICE=tablet and
+    // JOURNEY_LANGUAGE=de_DE. There each place that is looked at is searched for cut words and the like.
+    std::string deviceName;
+    std::string language;
     // Errors in the log are faults, unless the journey goes through some.
     bool areErrorsExpected = false;
 
@@ -47,6 +52,10 @@ protected:
     std::unique_ptr<LocalServer> server;     // none in a step
     std::unique_ptr<EngineHost> host;
     LogCollector log;
+
+private:
+    Device shownOn{};
+    std::vector<std::string> faults;
 };
 
 // What the steps have in common: a fresh home folder, and a server that goes on between them.

@@ -2,6 +2,8 @@
 
 #include "events/tutorial/TutorialMatchModel.h"
 #include "events/tutorial/TutorialMatchUI.h"
+#include "events/tutorial/TutorialTargetController.h"
+#include "match/ball/BallController.h"
 #include "platform/scene/Time.h"
 
 namespace {
@@ -14,6 +16,7 @@ protected:
     TutorialJourney() : Journey(false) {}
 
     const TutorialMatchModel& match = TutorialMatchModel::Instance();
+    std::optional<float> spare; // metres
 
     // As the hand shows it, to its end.
     void SwipeAsShown() {
@@ -24,42 +27,72 @@ protected:
         touches << "0 swipe " << from.x << " " << from.y << " to " << to.x << " " << to.y << " in " << display->FlickDuration();
         Do(touches.str());
     }
+    void PassAllLessons() {
+        WaitFor("Hint/Words");
+        for (int lesson = 0; lesson < 8; ++lesson) {
+            ASSERT_EQ(match.ShotTutorialStageNumber(), lesson) << "the lesson before was missed";
+            Rest(1.2);
+            const std::string name = "tutorial_" + std::to_string(lesson);
+            Look(name);
+            spare.reset();
+            const Ref<BallController> ball = FindAll<BallController>().front();
+            ball->OnGoalScored += Bind(&*ball, [this](Vector3 place) { MeasureGoal(place); });
+            ball->OnCurveTargetHit += Bind(&*ball, [this, &ball] { MeasureMark(*ball); });
+            SwipeAsShown();
+            if (match.ShouldHaveCurveTargets()) {
+                ASSERT_TRUE(host->StepUntil([] { return Time::Scale() < 0.5f; }, 3));
+                Rest(1.2);
+                Look(name + "_frozen");
+                SwipeAsShown();
+                EXPECT_EQ(Time::Scale(), 1);
+            }
+            Rest(0.8);
+            Look(name + "_result");
+            EXPECT_GE(spare.value_or(-1), 0.25f) << "metres in lesson " << lesson;
+            WaitForNextShot();
+        }
+    }
+    // How far the ball may go aside without missing the lesson.
+    void MeasureGoal(const Vector3& place) {
+        if (spare)
+            return;
+        switch (match.ShotTutorialStage()) {
+        case Stage::BigTargetOnBottom: spare = 1.2f - place.y; break;
+        case Stage::BigTargetOnTop: spare = std::min(place.y - 1.24f, 2.44f - place.y); break;
+        case Stage::CircleTargetOnLeft:
+        case Stage::CircleTargetOnRight: {
+            const Vector3 circle = FindAll<TutorialTargetController>().front()->CircleTarget()->GetTransform().Position();
+            spare = 1 - std::max(std::fabs(place.x - circle.x), std::fabs(place.y - circle.y));
+            break;
+        }
+        default: spare = std::min(3.66f - std::fabs(place.x), 2.44f - place.y);
+        }
+    }
+    void MeasureMark(const BallController& ball) {
+        const Transform& mark = FindAll<TutorialTargetController>().front()->CurveTutorialTarget()->GetTransform();
+        const Vector3 way = Normalized(ball.Velocity());
+        const Vector3 toMark = mark.Position() - ball.GetTransform().Position();
+        spare = 1 - Length(toMark - way * Dot(toMark, way));
+    }
     void WaitForNextShot() {
         const int number = match.ShotNumber();
         host->StepUntil([&] { return match.ShotNumber() != number || match.IsMatchFinished(); }, 8);
     }
 };
 
-TEST_F(TutorialJourney, EachLessonIsPassedAsTheHandShowsIt) {
+TEST_F(TutorialJourney, TheFirstPackFollowsTheLessons) {
     Start();
-    WaitFor("Hint/Words");
-    for (int lesson = 0; lesson < 8; ++lesson) {
-        ASSERT_EQ(match.ShotTutorialStageNumber(), lesson) << "the lesson before was missed";
-        Rest(1.2);
-        const std::string name = "tutorial_" + std::to_string(lesson);
-        Look(name);
-        SwipeAsShown();
-        if (match.ShouldHaveCurveTargets()) {
-            ASSERT_TRUE(host->StepUntil([] { return Time::Scale() < 0.5f; }, 3));
-            Rest(1.2);
-            Look(name + "_frozen");
-            SwipeAsShown();
-            EXPECT_EQ(Time::Scale(), 1);
-        }
-        Rest(0.8);
-        Look(name + "_result");
-        WaitForNextShot();
-    }
+    PassAllLessons();
     WaitFor("ChangeNamePopup/Card");
     Look("tutorial_name");
     EXPECT_TRUE(TutorialModel::Instance().ShotTutorialExplanationFinished());
     Tap("Card/Close");
-    WaitFor("ClickBlocker/Coach");
+    WaitFor("Page/Coach");
     Look("tutorial_pack");
     // Only the pack can be touched.
     for (const char* const other : {"Play/Button", "Money/Settings", "Tabs/ItemRenderer004"}) {
         Tap(other);
-        EXPECT_TRUE(IsShown("ClickBlocker/Coach")) << other;
+        EXPECT_TRUE(IsShown("Page/Coach")) << other;
         EXPECT_TRUE(IsShown("Play/Button")) << other;
         EXPECT_FALSE(IsShown("Card/Close")) << other;
     }
@@ -75,7 +108,7 @@ TEST_F(TutorialJourney, EachLessonIsPassedAsTheHandShowsIt) {
     }
     Rest(1);
     Look("tutorial_end");
-    EXPECT_FALSE(IsShown("ClickBlocker/Coach"));
+    EXPECT_FALSE(IsShown("Page/Coach"));
     Tap("Money/Settings");
     WaitFor("Card/Close");
     Tap("Card/Close");
@@ -84,5 +117,25 @@ TEST_F(TutorialJourney, EachLessonIsPassedAsTheHandShowsIt) {
     Rest();
     EXPECT_FALSE(IsShown("Play/Button"));
 }
+
+class TutorialOnDevices : public TutorialJourney, public testing::WithParamInterface<std::pair<const char*, const char*>> {
+protected:
+    TutorialOnDevices() { std::tie(deviceName, language) = GetParam(); }
+};
+
+TEST_P(TutorialOnDevices, TheHandsSwipesPassWithRoomToSpare) {
+    Start();
+    PassAllLessons();
+    WaitFor("ChangeNamePopup/Card");
+    Look("tutorial_name");
+    Tap("Card/Close");
+    WaitFor("Page/Coach");
+    Look("tutorial_pack");
+}
+
+INSTANTIATE_TEST_SUITE_P(, TutorialOnDevices,
+                         testing::Values(std::pair("phone", "ja_JP"), std::pair("notch", "de_DE"), std::pair("long", "ja_JP"),
+                                         std::pair("tablet", "de_DE")),
+                         [](const auto& info) { return std::string(info.param.first) + "_" + info.param.second; });
 
 } // namespace

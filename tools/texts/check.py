@@ -41,7 +41,7 @@ def faults(text, parameters, room):
             yield f"{found[0]} can't stand here"
     if needed - used:
         yield "leaves out " + ", ".join(f"{{{n}}}" for n in sorted(needed - used))
-    if (length := len(BRACES.sub("00", text))) > int(room):
+    if (length := len(BRACES.sub("00", text).replace("\u200b", ""))) > int(room):
         yield f"too long, {length} of {room} characters"
     if not text or text != text.strip() or "\ufffd" in text:
         yield "empty, blank at an end, or not UTF-8"

@@ -51,7 +51,7 @@ void HintRendererWithTitle::DataChanged() {
             OnTitleSet();
         } else if (DescriptionLabel()) {
             DescriptionLabel()->Label()->SetPivot(Pivot::Center);
-            DescriptionLabel()->Parent()->ForceResize();
+            DescriptionLabel()->Parent()->Parent()->ForceResize(); // into the title's room
         }
     }
     HintWithDescription::DataChanged();
