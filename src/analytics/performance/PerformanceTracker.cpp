@@ -5,6 +5,7 @@
 #include "analytics/tracking/TXAnalytics.h"
 #include "content/downloads/DownloadManager.h"
 #include "core/logger/NLog.h"
+#include "engine/debug/Commands.h"
 #include "engine/device/DeviceInfo.h"
 #include "engine/frame/NEngineEvents.h"
 #include "platform/base/Clock.h"
@@ -22,7 +23,10 @@ using Kavrin::Analytics::KavrinAnalytics;
 using Kavrin::Util::EngineLib::DeviceInfo;
 using Kavrin::Util::EngineLib::NEngineEvents;
 
-DESCRIBE(PerformanceTracker) { type.Base<BehaviourProxy>(); }
+DESCRIBE(PerformanceTracker) {
+    type.Base<BehaviourProxy>();
+    type COMMANDS(PerformanceTracker, MeasureInternetSpeed);
+}
 
 // A frame may take so much longer than planned.
 static constexpr float Tolerance = 1.05f;

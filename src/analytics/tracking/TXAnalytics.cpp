@@ -2,6 +2,7 @@
 
 #include "analytics/client/KavrinAnalytics.h"
 #include "analytics/device/DeviceInfoUtil.h"
+#include "engine/debug/Commands.h"
 #include "engine/device/StoreData.h"
 #include "platform/base/Exception.h"
 #include "settings/application/VersionSettings.h"
@@ -11,6 +12,12 @@ using Kavrin::Analytics::EventParam;
 
 DESCRIBE(TXAnalytics) {
     type.Base<KavrinAnalyticsTrackerBase>();
+    type COMMANDS(TXAnalytics, StartAnalytics, TrackSessionStarted, TrackOffer, TrackShot, TrackShotTutorial,
+                               TrackServerConnected, TrackServerConnectionError, TrackServerError, TrackClientError,
+                               TrackVideo, TrackRealFreeKickShot, TrackLoginFromFriendlyChallengeMessage,
+                               TrackLoginFromRealFreeKickMessage, TrackLoginFromRealFreeKickMessageCopy);
+    type.Method<static_cast<void (*)(Text, int, Text, Text)>(&TXAnalytics::TrackButtonClick)>("TrackButtonClick")
+        .Mark<ExecutableCommandAttribute>();
 }
 
 TXAnalytics::TrackShotParams TXAnalytics::TrackShotParamsObject;

@@ -2,12 +2,18 @@
 
 #include "core/logger/DefaultNLoggerImplementation.h"
 #include "core/logger/NLog.h"
+#include "engine/debug/Commands.h"
 #include "platform/base/Json.h"
 #include "platform/base/Log.h"
 
 #include <fstream>
 
 using Kavrin::Util::Logger::DefaultNLoggerImplementation;
+
+DESCRIBE(LoggerCommands) {
+    type MEMBER_COMMANDS(LoggerCommands, ChangeLogConfig, SaveConfigAsOverride, GetOverrideConfig, DeleteOverrideConfig,
+                                         LogException);
+}
 
 static std::filesystem::path OverrideFile() {
     return dynamic_cast<DefaultNLoggerImplementation&>(NLog::Logger()).SettingsOverrideFilePath();

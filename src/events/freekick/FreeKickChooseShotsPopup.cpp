@@ -1,6 +1,7 @@
 #include "events/freekick/FreeKickChooseShotsPopup.h"
 
 #include "core/logger/NLog.h"
+#include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "events/EventPrices.h"
 #include "events/freekick/FreeKickEventModel.h"
@@ -47,6 +48,7 @@ DESCRIBE(FreeKickChooseShotsPopup) {
         .PrivateField("rewardsList", &FreeKickChooseShotsPopup::rewardsList)
         .PrivateField("pricingButtonsList", &FreeKickChooseShotsPopup::pricingButtonsList)
         .PrivateField("popupContent", &FreeKickChooseShotsPopup::popupContent);
+    type MEMBER_COMMANDS(FreeKickChooseShotsPopup, ShowTest);
 }
 
 void FreeKickChooseShotsPopup::Show(Ptr<EventInfo> event, Ptr<FreeKickStage> stage, bool inMatch, Action onClose) {

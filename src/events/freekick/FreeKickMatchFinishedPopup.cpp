@@ -1,6 +1,7 @@
 #include "events/freekick/FreeKickMatchFinishedPopup.h"
 
 #include "core/logger/NLog.h"
+#include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
@@ -28,6 +29,8 @@ DESCRIBE(FreeKickMatchFinishedPopup) {
         .PrivateField("popupGroup", &FreeKickMatchFinishedPopup::popupGroup)
         .PrivateField("lblBtnClaim", &FreeKickMatchFinishedPopup::lblBtnClaim)
         .PrivateField("lblDescription", &FreeKickMatchFinishedPopup::lblDescription);
+    type COMMANDS(FreeKickMatchFinishedPopup, FreeKickMatchFinishedPopupShowTest,
+                                              FreeKickMatchFinishedPopupShowTestWithNoRewards);
 }
 
 void FreeKickMatchFinishedPopup::Show(const std::vector<PackInfo>& rewards) {

@@ -2,6 +2,7 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "core/easing/EasingFunctions.h"
+#include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "home/header/Header.h"
 #include "online/feedback/ButtonClick.h"
@@ -29,6 +30,7 @@ DESCRIBE(GetMoreLivesPopup) {
         .PrivateField("inviteButton", &GetMoreLivesPopup::inviteButton)
         .PrivateField("pricingButtonsList", &GetMoreLivesPopup::pricingButtonsList)
         .PrivateField("amountOfLives", &GetMoreLivesPopup::amountOfLives);
+    type MEMBER_COMMANDS(GetMoreLivesPopup, ShowTest);
 }
 DESCRIBE(GetMoreLivesPriceRenderer) {
     type.Base<NRendererOf<Ptr<GetMoreLivesOffer>>>()

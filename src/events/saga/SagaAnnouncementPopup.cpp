@@ -1,5 +1,6 @@
 #include "events/saga/SagaAnnouncementPopup.h"
 
+#include "engine/debug/Commands.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/input/MouseEvents.h"
 
@@ -10,6 +11,7 @@ DESCRIBE(SagaAnnouncementPopup) {
         .PrivateField("prizeLabel", &SagaAnnouncementPopup::prizeLabel)
         .PrivateField("inviteButton", &SagaAnnouncementPopup::inviteButton)
         .PrivateField("amountOfLives", &SagaAnnouncementPopup::amountOfLives);
+    type MEMBER_COMMANDS(SagaAnnouncementPopup, ShowTest);
 }
 
 Ref<SagaAnnouncementPopup> SagaAnnouncementPopup::ShowImpl(const SagaAnnouncementPopupData& data) {

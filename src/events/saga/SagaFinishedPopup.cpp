@@ -1,6 +1,7 @@
 #include "events/saga/SagaFinishedPopup.h"
 
 #include "core/text/NumbersUtil.h"
+#include "engine/debug/Commands.h"
 #include "events/EventsModel.h"
 #include "home/header/Header.h"
 #include "online/feedback/ButtonClick.h"
@@ -19,6 +20,7 @@ DESCRIBE(SagaFinishedPopup) {
         .PrivateField("description", &SagaFinishedPopup::description)
         .PrivateField("cashOutButton", &SagaFinishedPopup::cashOutButton)
         .PrivateField("continueButton", &SagaFinishedPopup::continueButton);
+    type MEMBER_COMMANDS(SagaFinishedPopup, ShowTest);
 }
 
 Ref<SagaFinishedPopup> SagaFinishedPopup::ShowImpl(const SagaFinishedPopupData& data) {

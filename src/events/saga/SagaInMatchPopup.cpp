@@ -1,5 +1,6 @@
 #include "events/saga/SagaInMatchPopup.h"
 
+#include "engine/debug/Commands.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
 #include "ui/input/MouseEvents.h"
@@ -16,6 +17,7 @@ DESCRIBE(SagaInMatchPopup) {
         .PrivateField("contentGroup", &SagaInMatchPopup::contentGroup)
         .PrivateField("matchesList", &SagaInMatchPopup::matchesList)
         .PrivateField("ribbon", &SagaInMatchPopup::ribbon);
+    type MEMBER_COMMANDS(SagaInMatchPopup, TestShow);
 }
 DESCRIBE(SagaInMatchProgressRenderer) {
     type.Base<NRendererOf<SagaStageResult>>()

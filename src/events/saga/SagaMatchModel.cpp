@@ -1,11 +1,16 @@
 #include "events/saga/SagaMatchModel.h"
 
 #include "core/logger/NLog.h"
+#include "engine/debug/Commands.h"
 #include "events/saga/SagaEventModel.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/scenes/SceneManagerTX.h"
 
 using Kavrin::Torvane::SceneManagerTX;
+
+DESCRIBE(SagaMatchModel) {
+    type COMMANDS(SagaMatchModel, SagaScoreGoal, StartSagaMatch);
+}
 
 namespace {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/Reflect.h"
 #include "events/EventMatchModel.h"
 #include "events/saga/SagaRecords.h"
 #include "online/models/GameModel.h"
@@ -26,4 +27,6 @@ public:
 
 private:
     std::vector<FreeKickGoalType> objectives; // the first one is shown
+
+    REFLECTED(SagaMatchModel);
 };

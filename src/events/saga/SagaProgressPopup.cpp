@@ -2,6 +2,7 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "core/text/NumbersUtil.h"
+#include "engine/debug/Commands.h"
 #include "events/saga/GetMoreLivesPopup.h"
 #include "events/saga/SagaMatchModel.h"
 #include "home/header/Header.h"
@@ -28,6 +29,7 @@ DESCRIBE(SagaProgressPopup) {
         .PrivateField("finishedMessage", &SagaProgressPopup::finishedMessage)
         .PrivateField("matchesList", &SagaProgressPopup::matchesList)
         .PrivateField("freeBadge", &SagaProgressPopup::freeBadge);
+    type MEMBER_COMMANDS(SagaProgressPopup, ShowTest);
 }
 DESCRIBE(SagaProgressMatchRenderer) {
     type.Base<NRendererOf<Ptr<SagaProgressStage>>>()

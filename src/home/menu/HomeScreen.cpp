@@ -1,5 +1,6 @@
 #include "home/menu/HomeScreen.h"
 
+#include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/scenes/NSceneManager.h"
 #include "events/EventsModel.h"
@@ -46,7 +47,10 @@ DESCRIBE(HomeScreenUI) {
         .Field("PlayWithFriendsScreen", &HomeScreenUI::PlayWithFriendsScreen)
         .Field("ChooseFreeKickGroup", &HomeScreenUI::ChooseFreeKickGroup);
 }
-DESCRIBE(HomeScreen) { type.Base<BaseScreen>().PrivateField("UI", &HomeScreen::UI); }
+DESCRIBE(HomeScreen) {
+    type.Base<BaseScreen>().PrivateField("UI", &HomeScreen::UI);
+    type MEMBER_COMMANDS(HomeScreen, TestFriendCameOnline);
+}
 
 Ptr<NotificationData> HomeScreen::NotificationData() const { return ::NotificationData::Empty(); }
 
@@ -235,6 +239,15 @@ void HomeScreen::PlayWithFriends() {
 
 void HomeScreen::OnFriendCameOnline(EventArgs& args) {
     FriendCameOnlineNotification::Show(dynamic_cast<const FriendsModel::FriendEventArgs&>(args).Friend, Bind<&HomeScreen::PlayWithFriends>(this));
+}
+
+void HomeScreen::TestFriendCameOnline() {
+    const Ref<SceneObject> object = Find("HomeScreen");
+    if (const Ref<HomeScreen> screen = object ? object->GetComponent<HomeScreen>() : nullptr) {
+        FriendsModel::FriendEventArgs args(&FriendsModel::Instance(),
+                                           {.userIdentity = {.userId = 17, .snIdentities = {{SocialNetworkType::FACEBOOK, "17"}}}, .name = "Vikram"});
+        screen->OnFriendCameOnline(args);
+    }
 }
 
 void HomeScreen::OnChallengeReceived(EventArgs& args) {

@@ -43,6 +43,8 @@ public:
     // Back to the first of its parts.
     void Refresh(const NavigationInstructions& instructions) override;
 
+    static void TestFriendCameOnline();
+
     // Those that the game doesn't have change nothing.
     void InitializeSubScreen(SubScreen subScreen, const Ptr<EventInfo>& event = nullptr);
 

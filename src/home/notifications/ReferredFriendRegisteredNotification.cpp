@@ -1,5 +1,6 @@
 #include "home/notifications/ReferredFriendRegisteredNotification.h"
 
+#include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "platform/scene/Time.h"
 #include "settings/localization/NLocalization.h"
@@ -17,6 +18,7 @@ DESCRIBE(ReferredFriendRegisteredNotification) {
         .PrivateField("descriptionLabel", &ReferredFriendRegisteredNotification::descriptionLabel)
         .PrivateField("amountOfLives", &ReferredFriendRegisteredNotification::amountOfLives)
         .PrivateField("content", &ReferredFriendRegisteredNotification::content);
+    type COMMANDS(ReferredFriendRegisteredNotification, TestReferredFriendRegisteredNotification);
 }
 
 namespace {
@@ -43,6 +45,10 @@ void ReferredFriendRegisteredNotification::ShowNotification(const std::vector<Li
     notice->Fill(friends);
     notice->DisplayPopup();
     notice->StartRoutine(notice->Slide());
+}
+
+void ReferredFriendRegisteredNotification::TestReferredFriendRegisteredNotification() {
+    ShowNotification({{.referral = {.userIdentity = {.userId = 17}, .name = "Vikram"}, .amount = 1}});
 }
 
 void ReferredFriendRegisteredNotification::Fill(const std::vector<LifeFromReferral>& friends) {

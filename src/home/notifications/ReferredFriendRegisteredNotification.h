@@ -11,6 +11,7 @@ public:
     // When nothing else is open.
     static void Show(const std::vector<LifeFromReferral>& friends);
     static void ShowNotification(const std::vector<LifeFromReferral>& friends);
+    static void TestReferredFriendRegisteredNotification();
 
 private:
     void Fill(const std::vector<LifeFromReferral>& friends);

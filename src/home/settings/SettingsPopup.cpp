@@ -2,6 +2,7 @@
 
 #include "core/logger/NLog.h"
 #include "engine/audio/AudioSystem.h"
+#include "engine/debug/Commands.h"
 #include "home/header/Header.h"
 #include "home/settings/LanguageModel.h"
 #include "home/settings/SettingsModel.h"
@@ -56,6 +57,7 @@ DESCRIBE(SettingsPopup) {
         .PrivateField("languagesList", &Self::languagesList)
         .PrivateField("btnRilkaITesting", &Self::btnRilkaITesting)
         .PrivateField("othersThanLanguages", &Self::othersThanLanguages);
+    type COMMANDS(SettingsPopup, TestEmail);
 }
 
 void SettingsPopup::Show() {
@@ -187,6 +189,10 @@ void SettingsPopup::OnPrivacyPolicyClicked() {
 void SettingsPopup::OnTermsOfServiceClicked() {
     OpenAddress(LocationSettings::Instance().TermsOfServiceUrl);
     TellButtonClick("settings", "termsOfService");
+}
+
+void SettingsPopup::TestEmail(const std::string& url) {
+    OpenAddress(url);
 }
 
 void SettingsPopup::EmailUs() {

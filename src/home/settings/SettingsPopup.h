@@ -11,6 +11,7 @@ class UISprite;
 class SettingsPopup final : public Popup {
 public:
     static void Show();
+    static void TestEmail(const std::string& url);
 
     void AnimatePopupClosing(Action callback) override;
 

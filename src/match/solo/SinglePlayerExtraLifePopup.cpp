@@ -2,6 +2,7 @@
 
 #include "analytics/tracking/AnalyticsUtilTracker.h"
 #include "analytics/tracking/TXAnalytics.h"
+#include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/timers/Ticker.h"
 #include "match/solo/SingleplayerMatchModel.h"
@@ -30,6 +31,7 @@ DESCRIBE(SinglePlayerExtraLifePopup) {
         .PrivateField("timer", &SinglePlayerExtraLifePopup::timer)
         .PrivateField("adWillPlayAfterLabel", &SinglePlayerExtraLifePopup::adWillPlayAfterLabel)
         .PrivateField("contentGroup", &SinglePlayerExtraLifePopup::contentGroup);
+    type MEMBER_COMMANDS(SinglePlayerExtraLifePopup, ShowTest);
 }
 
 static SingleplayerMatchModel& Model() { return SingleplayerMatchModel::Instance(); }

@@ -16,6 +16,8 @@ public:
     // At the next update.
     static void Show(std::optional<std::int64_t> gemPrice, bool canWatchVideo, int numberOfPointsMissing);
 
+    static void ShowTest() { Show(10, true, 3); }
+
     void PerformDefaultAction() override {}
 
 protected:

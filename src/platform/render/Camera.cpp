@@ -116,9 +116,14 @@ void Camera::RenderFrame() {
     Screen::Present();
 }
 
-void Camera::Render() { Draw(nullptr, nullptr); }
+void Camera::Render() { Draw(replacementShader.Get(), replacementTag.c_str()); }
 
 void Camera::RenderWithShader(Shader& replacement, const std::string& tag) { Draw(&replacement, tag.c_str()); }
+
+void Camera::SetReplacementShader(const Ref<Shader>& value, std::string tag) {
+    replacementShader = value;
+    replacementTag = std::move(tag);
+}
 
 void Camera::Draw(Shader* replacement, const char* tag) {
     if (!Screen::IsOpen())

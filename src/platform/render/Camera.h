@@ -52,6 +52,8 @@ public:
     void Render();
     // Draws only what has the same tag as the shader, with it in place of its own.
     void RenderWithShader(Shader& replacement, const std::string& tag);
+    // From now on it draws everything so, or with an empty tag whatever is there; none: each thing with its own again.
+    void SetReplacementShader(const Ref<Shader>& value, std::string tag);
     // Before it looks for what it draws.
     CallbackList<>& WillDraw() { return willDraw; }
     CallbackList<>& HasDrawn() { return hasDrawn; }
@@ -95,6 +97,8 @@ private:
     float nearClipPlane = 0.3f;
     float farClipPlane = 1000;
     Ref<RenderTexture> targetTexture;
+    Ref<Shader> replacementShader;
+    std::string replacementTag;
     CallbackList<> willDraw;
     CallbackList<> hasDrawn;
 

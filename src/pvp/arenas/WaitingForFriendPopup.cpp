@@ -2,6 +2,7 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "core/time/NTime.h"
+#include "engine/debug/Commands.h"
 #include "online/feedback/ButtonClick.h"
 #include "pvp/friends/ChallengeModel.h"
 #include "pvp/match/PvPMatchModel.h"
@@ -14,7 +15,10 @@ using Kavrin::Util::BaseLib::NTime;
 
 static constexpr const char* Template = "UITemplates/Torvane/Popups/WaitingForFriendPopup/WaitingForFriendPopup";
 
-DESCRIBE(WaitingForFriendPopup) { type.Base<WaitingForOpponentPopup>(); }
+DESCRIBE(WaitingForFriendPopup) {
+    type.Base<WaitingForOpponentPopup>();
+    type COMMANDS(WaitingForFriendPopup, ShowWaitingForFriendPopup);
+}
 
 void WaitingForFriendPopup::Show(const UserInfoExtended& opponent, const Ptr<BallInfo>& ball, DateTime expiry) {
     Show(MatchClubInfo{.userInfoExtended = MakePtr<UserInfoExtended>(opponent)}, ball, expiry);

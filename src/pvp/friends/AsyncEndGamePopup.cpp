@@ -1,6 +1,7 @@
 #include "pvp/friends/AsyncEndGamePopup.h"
 
 #include "core/text/NumbersUtil.h"
+#include "engine/debug/Commands.h"
 #include "login/user/PlayerAvatar.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
@@ -41,6 +42,7 @@ DESCRIBE(AsyncEndGamePopup) {
         .PrivateField("shotsOpponent", &P::shotsOpponent)
         .PrivateField("goalsMine", &P::goalsMine)
         .PrivateField("goalsOpponent", &P::goalsOpponent);
+    type MEMBER_COMMANDS(AsyncEndGamePopup, ShowTest);
 }
 
 void AsyncEndGamePopup::Show(const UserInfoExtended& opponent, const MatchStats& mine, bool hasOpponentScore, const Ptr<MatchStats>& theirs) {

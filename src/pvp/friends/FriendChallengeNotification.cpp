@@ -1,5 +1,6 @@
 #include "pvp/friends/FriendChallengeNotification.h"
 
+#include "engine/debug/Commands.h"
 #include "online/feedback/ButtonClick.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
 #include "pvp/friends/ChallengeModel.h"
@@ -19,6 +20,7 @@ DESCRIBE(FriendChallengeNotification) {
         .PrivateField("message", &FriendChallengeNotification::message)
         .PrivateField("acceptButton", &FriendChallengeNotification::acceptButton)
         .PrivateField("refuseButton", &FriendChallengeNotification::refuseButton);
+    type COMMANDS(FriendChallengeNotification, TestFriendChallengeNotification);
 }
 
 struct FriendChallengeNotification::FriendChallengeNotificationData final : PopupController::PopupData {

@@ -1,5 +1,6 @@
 #include "pvp/leagues/DivisionInfoPopup.h"
 
+#include "engine/debug/Commands.h"
 #include "home/header/Header.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
@@ -15,6 +16,7 @@ DESCRIBE(DivisionInfoPopup) {
         .PrivateField("divisionList", &DivisionInfoPopup::divisionList)
         .PrivateField("divisionSprite", &DivisionInfoPopup::divisionSprite)
         .PrivateField("divisionName", &DivisionInfoPopup::divisionName);
+    type COMMANDS(DivisionInfoPopup, ShowTestDivision);
 }
 DESCRIBE(DivisionInfoRenderer) {
     type.Base<NRendererOf<DivisionRewardBonusInfo>>()
@@ -31,6 +33,11 @@ Ref<DivisionInfoPopup> DivisionInfoPopup::Show(const Bonuses& divisions, const U
     popup->DisplayPopup();
     popup->Initialize(divisions, user);
     return popup;
+}
+
+void DivisionInfoPopup::ShowTestDivision() {
+    PopupBackdrop::Push();
+    GuiUtil::InstantiatePopup<DivisionInfoPopup>("UITemplates/Torvane/Popups/DivisionInfoPopup/DivisionInfoPopup")->DisplayPopup();
 }
 
 void DivisionInfoPopup::Initialize(Bonuses divisions, const UserInfoExtended& user) {

@@ -16,6 +16,8 @@ public:
 
     static Ref<DivisionInfoPopup> Show(const Bonuses& divisions, const Kavrin::Torvane::UserInfoExtended& user);
 
+    static void ShowTestDivision(); // as it is in its template
+
     void AnimatePopupClosing(Action callback) override;
     void OnClosePressed() override;
 

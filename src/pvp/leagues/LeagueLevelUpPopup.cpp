@@ -3,6 +3,7 @@
 #include "core/time/NTime.h"
 #include "core/time/TimeUtils.h"
 #include "engine/audio/AudioSystem.h"
+#include "engine/debug/Commands.h"
 #include "engine/timers/Ticker.h"
 #include "engine/tweens/NAnimator.h"
 #include "home/header/Header.h"
@@ -24,6 +25,7 @@ DESCRIBE(LeagueLevelUpPopup) {
         .PrivateField("divisionNameLabel", &LeagueLevelUpPopup::divisionNameLabel)
         .PrivateField("leaderboardList", &LeagueLevelUpPopup::leaderboardList)
         .PrivateField("seasonEndsTimer", &LeagueLevelUpPopup::seasonEndsTimer);
+    type MEMBER_COMMANDS(LeagueLevelUpPopup, ShowTest);
 }
 
 static float Top(float row) { return Dimension::ScaledPixelsToReal(row * LeagueLevelUpPopup::RendererHeight); }

@@ -1,6 +1,7 @@
 #include "pvp/leagues/LeagueRewardPopup.h"
 
 #include "engine/audio/AudioSystem.h"
+#include "engine/debug/Commands.h"
 #include "home/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
@@ -22,6 +23,7 @@ DESCRIBE(LeagueRewardPopup) {
         .PrivateField("divisionPackTexture", &LeagueRewardPopup::divisionPackTexture)
         .PrivateField("divisionPackType", &LeagueRewardPopup::divisionPackType)
         .PrivateField("confirmButton", &LeagueRewardPopup::confirmButton);
+    type MEMBER_COMMANDS(LeagueRewardPopup, ShowTest);
 }
 
 Ref<LeagueRewardPopup> LeagueRewardPopup::Show(const DivisionRewardInfo& reward) {

@@ -1,5 +1,7 @@
 #include "settings/application/AppInfo.h"
 
+#include "engine/debug/Commands.h"
+
 DESCRIBE(AppInfo) {
     type.Base<DataAsset>()
         .PrivateField("bundleIdentifier", &AppInfo::bundleIdentifier)
@@ -9,6 +11,7 @@ DESCRIBE(AppInfo) {
         .PrivateField("commitHash", &AppInfo::commitHash)
         .PrivateField("buildConfigurationName", &AppInfo::buildConfigurationName)
         .PrivateField("buildUniqueId", &AppInfo::buildUniqueId);
+    type MEMBER_COMMANDS(AppInfo, PrintBuildInformation);
 }
 
 std::string AppInfo::PrintBuildInformation() {

@@ -1,11 +1,16 @@
 #include "settings/localization/LanguageUtil.h"
 
 #include "core/logger/NLog.h"
+#include "engine/debug/Commands.h"
 #include "engine/preferences/PreferenceVariables.h"
 #include "platform/device/DeviceFacts.h"
 #include "settings/localization/LocalizationSettings.h"
 
 namespace Kavrin::Util::Localization {
+
+DESCRIBE(LanguageUtil) {
+    type COMMANDS(LanguageUtil, SetCachedLanguageId);
+}
 
 namespace {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/Reflect.h"
 #include "settings/localization/LanguageInfo.h"
 
 #include <span>
@@ -40,6 +41,8 @@ public:
 
     // Whether lines may end inside a word.
     static bool LanguageCanBreakWords(const LanguageInfo& language);
+
+    REFLECTED(LanguageUtil);
 };
 
 } // namespace Kavrin::Util::Localization

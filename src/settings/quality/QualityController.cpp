@@ -1,5 +1,6 @@
 #include "settings/quality/QualityController.h"
 
+#include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "platform/base/Log.h"
 #include "platform/math/Scalar.h"
@@ -7,6 +8,16 @@
 #include "platform/render/QualitySettings.h"
 #include "platform/render/Screen.h"
 #include "platform/scene/SceneManager.h"
+
+DESCRIBE(QualityController) {
+    type MEMBER_COMMANDS(QualityController, DisableProperty, RestoreProperty, EnableNormalmap, EnableReflections,
+                                            EnableBoxCorrection, EnableOpticalFlow, EnableSpecular, SetTextureSize,
+                                            GetTextureSize, ShadowsOff, ShadowsFake, ShadowsPcf, GetShadows,
+                                            GetShadowTextureSize, SetObjectDetailReduction, GetObjectDetailReduction,
+                                            SetMSAA, SetRenderSize, GetRenderSize, ApplyRenderSettings, GetScreenInfo,
+                                            SetFps, SetVsync, SetBattlRenderSize, SetMainMenuRenderSize,
+                                            SetBattlTargetFps, SetMainMenuTargetFps);
+}
 
 namespace {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/Reflect.h"
 #include "engine/singletons/GenericSingletonEventDispatcher.h"
 #include "settings/quality/QualitySetup.h"
 
@@ -64,4 +65,6 @@ private:
     static void ChangeResolution(int width, int height);
 
     Ptr<QualitySetup> appliedSettings;
+
+    REFLECTED(QualityController);
 };

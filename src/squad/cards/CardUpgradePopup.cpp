@@ -3,6 +3,7 @@
 #include "core/easing/EasingFunctions.h"
 #include "engine/audio/AudioSystem.h"
 #include "engine/audio/SoundManager.h"
+#include "engine/debug/Commands.h"
 #include "engine/resources/NResources.h"
 #include "platform/math/Scalar.h"
 #include "platform/scene/Time.h"
@@ -42,6 +43,7 @@ DESCRIBE(CardUpgradePopup) {
         .PrivateField("starsGroup", &CardUpgradePopup::starsGroup)
         .PrivateField("stars", &CardUpgradePopup::stars)
         .PrivateField("bigStar", &CardUpgradePopup::bigStar);
+    type MEMBER_COMMANDS(CardUpgradePopup, ShowTest);
 }
 
 static constexpr float QuietMusicVolume = 0.1f;

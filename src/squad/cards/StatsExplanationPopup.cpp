@@ -1,6 +1,7 @@
 #include "squad/cards/StatsExplanationPopup.h"
 
 #include "engine/audio/AudioSystem.h"
+#include "engine/debug/Commands.h"
 #include "home/header/Header.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NLabel.h"
@@ -18,6 +19,7 @@ DESCRIBE(StatsExplanationPopup) {
         .PrivateField("titleGroup", &StatsExplanationPopup::titleGroup)
         .PrivateField("lstStats", &StatsExplanationPopup::lstStats)
         .PrivateField("bonusPointsExplanation", &StatsExplanationPopup::bonusPointsExplanation);
+    type MEMBER_COMMANDS(StatsExplanationPopup, ShowTest);
 }
 
 void StatsExplanationRenderer::DataChanged(const StatType* item) {

@@ -2,6 +2,7 @@
 
 #include "analytics/tracking/AnalyticsUtilTracker.h"
 #include "analytics/tracking/TXAnalytics.h"
+#include "engine/debug/Commands.h"
 #include "engine/timers/Ticker.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
@@ -39,6 +40,7 @@ DESCRIBE(PackContentPopup) {
         .PrivateField("additionalBalls", &PackContentPopup::additionalBalls)
         .PrivateField("additionalCoins", &PackContentPopup::additionalCoins)
         .PrivateField("additionalGems", &PackContentPopup::additionalGems);
+    type MEMBER_COMMANDS(PackContentPopup, ShowTestShop);
 }
 
 static constexpr const char* Template = "UITemplates/Torvane/Popups/PackPopup/PackContentPopup";

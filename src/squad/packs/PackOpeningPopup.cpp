@@ -6,6 +6,7 @@
 #include "core/text/NumbersUtil.h"
 #include "engine/audio/AudioSystem.h"
 #include "engine/audio/SoundManager.h"
+#include "engine/debug/Commands.h"
 #include "engine/resources/NResources.h"
 #include "home/header/Header.h"
 #include "online/models/ResourcesModel.h"
@@ -72,6 +73,7 @@ DESCRIBE(PackOpeningPopup) {
         .PrivateField("newPlayerEffectsHolder", &PackOpeningPopup::newPlayerEffectsHolder)
         .PrivateField("cardAmountGroup", &PackOpeningPopup::cardAmountGroup)
         .PrivateField("divisionBonusGroup", &PackOpeningPopup::divisionBonusGroup);
+    type MEMBER_COMMANDS(PackOpeningPopup, ShowTest);
 }
 
 namespace {

@@ -3,6 +3,7 @@
 #include "analytics/tracking/TXAnalytics.h"
 #include "core/text/NumbersUtil.h"
 #include "core/time/NTime.h"
+#include "engine/debug/Commands.h"
 #include "engine/timers/Ticker.h"
 #include "login/user/PlayerAvatar.h"
 #include "match/controllers/MatchModelEvents.h"
@@ -34,6 +35,7 @@ DESCRIBE(CompareOvrPopup) {
         .PrivateField("opponentBall", &CompareOvrPopup::opponentBall)
         .PrivateField("timer", &CompareOvrPopup::timer)
         .PrivateField("ballsList", &CompareOvrPopup::ballsList);
+    type MEMBER_COMMANDS(CompareOvrPopup, ShowTest);
 }
 
 static std::string Trophies(int count) {

@@ -1,6 +1,7 @@
 #include "squad/team/FormationPopup.h"
 
 #include "core/text/NumbersUtil.h"
+#include "engine/debug/Commands.h"
 #include "login/records/UserRecords.h"
 #include "login/user/PlayerAvatar.h"
 #include "login/user/UserModelTX.h"
@@ -30,6 +31,7 @@ DESCRIBE(FormationPopup) {
         .PrivateField("playerCentralLeft", &FormationPopup::playerCentralLeft)
         .PrivateField("playerCentralRight", &FormationPopup::playerCentralRight)
         .PrivateField("playerGoalkeeper", &FormationPopup::playerGoalkeeper);
+    type MEMBER_COMMANDS(FormationPopup, ShowTest);
 }
 
 Ref<FormationPopup> FormationPopup::Show(const std::vector<Ptr<Player>>& squad, const BallInfo& ball,

@@ -1,6 +1,7 @@
 #include "store/promotion/CrossPromoPopup.h"
 
 #include "core/text/StringExtensions.h"
+#include "engine/debug/Commands.h"
 #include "home/header/Header.h"
 #include "platform/device/Browser.h"
 #include "ui/components/GuiUtil.h"
@@ -15,6 +16,7 @@ DESCRIBE(CrossPromoPopup) {
         .PrivateField("button", &CrossPromoPopup::button)
         .PrivateField("crossPromoImage", &CrossPromoPopup::crossPromoImage)
         .PrivateField("lblDescription", &CrossPromoPopup::lblDescription);
+    type COMMANDS(CrossPromoPopup, TestCrossPromotionPopup);
 }
 
 struct CrossPromoPopup::CrossPromoPopupData : PopupController::PopupData {
@@ -36,6 +38,11 @@ void CrossPromoPopup::ShowImpl(const CrossPromoPopupData& data) {
         GuiUtil::InstantiatePopup<CrossPromoPopup>("UITemplates/Torvane/Popups/CrossPromoPopup/CrossPromoPopup");
     popup->Initialize(*data.Promotion);
     popup->DisplayPopup();
+}
+
+void CrossPromoPopup::TestCrossPromotionPopup() {
+    ShowImpl(CrossPromoPopupData(MakePtr<CrossPromotion>(
+        CrossPromotion{.ActionUrl = "https://example.com", .ActionButtonKey = "cross_promo_button", .DescriptionKey = "cross_promo_description"})));
 }
 
 void CrossPromoPopup::Initialize(const CrossPromotion& promotion) {

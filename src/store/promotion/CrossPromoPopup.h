@@ -11,6 +11,7 @@ class CrossPromoPopup final : public Popup {
 public:
     // As soon as the player is in the menu with nothing else open.
     static void Show(Ptr<CrossPromotion> promotion);
+    static void TestCrossPromotionPopup();
 
     void AnimatePopupClosing(Action callback) override;
 

@@ -5,6 +5,7 @@
 #include "core/time/NTime.h"
 #include "core/time/TimeUtils.h"
 #include "engine/audio/SoundManager.h"
+#include "engine/debug/Commands.h"
 #include "engine/device/StoreData.h"
 #include "platform/base/Reflect.h"
 #include "settings/application/AppSettings.h"
@@ -13,6 +14,14 @@
 using Kavrin::Audio::SoundManager;
 using Kavrin::Util::BaseLib::NTime;
 using Kavrin::Util::BaseLib::TimeUtils;
+
+DESCRIBE(VideoAdProvider) {
+    type COMMANDS(VideoAdProvider, VideoAdDebugProviders);
+}
+
+DESCRIBE(FacebookVideoAdProvider) {
+    type COMMANDS(FacebookVideoAdProvider, VideoAdsFacebookTurnOnTestAds);
+}
 
 namespace {
 

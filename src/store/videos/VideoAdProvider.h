@@ -19,6 +19,9 @@ public:
     // Gets whether it was watched.
     using Finished = Callback<void(bool)>;
 
+    inline static bool DebugVideoAds = false;
+    static void VideoAdDebugProviders(bool turnOn) { DebugVideoAds = turnOn; }
+
     explicit VideoAdProvider(std::string name) : name(std::move(name)) {}
     virtual ~VideoAdProvider() = default;
 
@@ -54,12 +57,16 @@ private:
     std::int64_t fetchVideoStartTime = 0; // milliseconds since 1970
     Finished offerClosedCallback;
     Lifetime lifetime;
+
+    REFLECTED(VideoAdProvider);
 };
 
 // The device's own service.
 class FacebookVideoAdProvider final : public VideoAdProvider {
 public:
     FacebookVideoAdProvider(std::string name, std::int64_t userId);
+
+    static void VideoAdsFacebookTurnOnTestAds(const std::string& /*deviceHash*/) {}
 
     bool HasVideoAdReady(const std::string& adUnit) const override;
     void ShowVideo(const std::string& adUnit, Finished onFinished) override;
@@ -76,4 +83,6 @@ private:
     std::map<std::string, Ptr<RewardedVideoAd>> videoAds;
     std::map<std::string, bool> loaded;
     RewardedVideos::RewardData rewardData;
+
+    REFLECTED(FacebookVideoAdProvider);
 };

@@ -1,6 +1,7 @@
 #include "store/widgets/EventInfoPopup.h"
 
 #include "core/time/TimeUtils.h"
+#include "engine/debug/Commands.h"
 #include "engine/timers/Ticker.h"
 #include "events/EventInfo.h"
 #include "home/header/Header.h"
@@ -21,6 +22,7 @@ DESCRIBE(EventInfoPopup) {
         .PrivateField("timerLabel", &EventInfoPopup::timerLabel)
         .PrivateField("playButton", &EventInfoPopup::playButton)
         .PrivateField("timerGroup", &EventInfoPopup::timerGroup);
+    type MEMBER_COMMANDS(EventInfoPopup, ShowTest);
 }
 
 void EventInfoPopup::ShowImpl(const FreeKickInfoPopupData& data) {

@@ -1,12 +1,27 @@
 #include "ui/components/Dimension.h"
 
 #include "core/math/MathUtil.h"
+#include "engine/debug/Commands.h"
 #include "platform/base/Format.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/render/Screen.h"
 #include "settings/gui/GuiSettings.h"
 
 #include <charconv>
+
+// As developers call it. Its own description stands in the header, which all of the interface reads.
+namespace DeveloperCommands {
+
+struct Dimension {
+    static std::string GetScreenProperties() { return ::Dimension::GetScreenProperties(); }
+
+    REFLECTED(Dimension);
+};
+DESCRIBE(Dimension) {
+    type COMMANDS(Dimension, GetScreenProperties);
+}
+
+} // namespace DeveloperCommands
 
 namespace MathUtil = Kavrin::Util::BaseLib::MathUtil;
 

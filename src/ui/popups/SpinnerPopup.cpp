@@ -1,6 +1,7 @@
 #include "ui/popups/SpinnerPopup.h"
 
 #include "core/easing/EasingFunctions.h"
+#include "engine/debug/Commands.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/input/MouseEvents.h"
 
@@ -8,6 +9,7 @@ using Kavrin::Util::Easing::EasingFunctions;
 
 DESCRIBE(SpinnerPopup) {
     type.Base<Popup>().PrivateField("disabler", &SpinnerPopup::disabler);
+    type MEMBER_COMMANDS(SpinnerPopup, Show, Hide);
 }
 
 std::vector<Ref<SpinnerPopup>>& SpinnerPopup::Stack() {

@@ -77,7 +77,7 @@ void DrawList::Add(const Renderer& renderer, const Mesh& mesh, int slot, const M
     const Shader* shader = material ? material->GetShader().Get() : nullptr;
     if (!shader || mesh.VertexCount() == 0)
         return;
-    if (sight.replacement) {
+    if (sight.replacement && *sight.tag) {
         const std::string& tag = shader->Tag(sight.tag);
         if (tag.empty() || tag != sight.replacement->Tag(sight.tag))
             return;
