@@ -12,13 +12,13 @@ class EventMatchModel : public IMatchModel {
 public:
     FreeKickGoalType goalType = FreeKickGoalType::Miss; // of the running shot
 
-    bool HasMatchStarted() const { return hasMatchStarted; }
-    const ::MatchSettings& MatchSettings() const { return matchSettings; }
+    bool HasMatchStarted() const override { return hasMatchStarted; }
+    const ::MatchSettings& MatchSettings() const override { return matchSettings; }
     const FreeKickLevelInfo& LevelInfo() const { return levelInfo; }
     const std::string& EventId() const { return eventId; }
     int StageId() const { return stageId; }
-    const Ptr<BallInfo>& MyBall() const { return myBall; }
-    float GoalkeeperStrength() const;
+    const Ptr<BallInfo>& MyBall() const override { return myBall; }
+    float GoalkeeperStrength() const override;
     static bool ShouldShowBallsChoosing() { return false; }
 
     void StartScenario() override;

@@ -2,6 +2,7 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "match/controllers/BaseMatchController.h"
+#include "match/records/MatchSettings.h"
 #include "platform/scene/FrameLoop.h"
 #include "squad/cards/Player.h"
 
@@ -23,6 +24,10 @@ DESCRIBE(BareController) { type.Base<BaseMatchController>(); }
 // A match that stands still after its seventh shot.
 class SeventhShot final : public IMatchModel {
 public:
+    bool HasMatchStarted() const override { return true; }
+    const ::MatchSettings& MatchSettings() const override { return settings; }
+    const Ptr<BallInfo>& MyBall() const override { return ball; }
+    float GoalkeeperStrength() const override { return 0; }
     std::string MatchModeString() const override { return "single"; }
     MatchMode GetMatchMode() const override { return MatchMode::Single; }
     bool ShouldGoalkeeperBeActive() const override { return false; }
@@ -50,6 +55,8 @@ public:
     void StartScenario() override {}
 
 private:
+    ::MatchSettings settings;
+    Ptr<BallInfo> ball;
     std::vector<TargetDefinition> targets;
     std::vector<SpecialTargetInfo> specialTargets;
 };

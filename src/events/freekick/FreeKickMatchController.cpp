@@ -39,9 +39,9 @@ void FreeKickMatchController::Initialize(MatchControllerManager& scene) {
 }
 
 void FreeKickMatchController::UpdateView() { ui->UpdateView(); }
-void FreeKickMatchController::CoverShooter(float seconds) { ui->StartRadialFillOnPlayerRenderer(seconds); }
+void FreeKickMatchController::ShotBegan(float seconds) { ui->StartRadialFillOnPlayerRenderer(seconds); }
 
-void FreeKickMatchController::ShotFinished() {
+void FreeKickMatchController::ShotFinished(ScenarioOutcomes) {
     matchModel->FinishScenario();
     TrackShot(*matchModel, false);
     if (matchModel->IsMatchFinished())

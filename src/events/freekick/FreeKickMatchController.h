@@ -15,8 +15,8 @@ public:
 
 protected:
     void UpdateView() override;
-    void CoverShooter(float seconds) override;
-    void ShotFinished() override;
+    void ShotBegan(float seconds) override;
+    void ShotFinished(ScenarioOutcomes outcome) override;
     virtual void OnBtnClaimRewards();
 
 private:

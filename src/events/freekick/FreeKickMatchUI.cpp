@@ -88,7 +88,7 @@ void FreeKickMatchUI::UpdateView() {
     if (!matchModel)
         return;
     headerGroup->SetVisible(true);
-    playerRenderer->SetData(MakePtr<PlayerRenderer::RendererData>(PlayerRenderer::State::Match, matchModel->CurrentShooter()));
+    playerRenderer->ShowShooter(matchModel->CurrentShooter());
     matchLabel->SetText(std::to_string(matchModel->NumOfShotsLeft()));
     matchProgress->SetFillAmount(float(matchModel->NumOfShotsLeft()) / float(std::max(matchModel->MaxNumOfShots(), 1)));
     for (const Ref<FreeKickMatchRewardRenderer>& reward : rewardRenderers)

@@ -35,10 +35,10 @@ void SagaMatchController::Initialize(MatchControllerManager& scene) {
 }
 
 void SagaMatchController::UpdateView() { ui->UpdateView(); }
-void SagaMatchController::CoverShooter(float seconds) { ui->StartRadialFillOnPlayerRenderer(seconds); }
+void SagaMatchController::ShotBegan(float seconds) { ui->StartRadialFillOnPlayerRenderer(seconds); }
 void SagaMatchController::IntroFinished() { ui->IntroFinished(); }
 
-void SagaMatchController::ShotFinished() {
+void SagaMatchController::ShotFinished(ScenarioOutcomes) {
     EnableInput(false);
     matchModel->FinishScenario(Bind<&SagaMatchController::ShowResult>(this));
 }

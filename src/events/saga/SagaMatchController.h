@@ -13,9 +13,9 @@ public:
 
 protected:
     void UpdateView() override;
-    void CoverShooter(float seconds) override;
+    void ShotBegan(float seconds) override;
     void IntroFinished() override;
-    void ShotFinished() override;
+    void ShotFinished(ScenarioOutcomes outcome) override;
 
 private:
     void Initialize(MatchControllerManager& scene);

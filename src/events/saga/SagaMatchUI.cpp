@@ -41,7 +41,7 @@ void SagaMatchUI::UpdateView() {
     if (!matchModel)
         return;
     headerGroup->SetVisible(true);
-    playerRenderer->SetData(MakePtr<PlayerRenderer::RendererData>(PlayerRenderer::State::Match, matchModel->CurrentShooter()));
+    playerRenderer->ShowShooter(matchModel->CurrentShooter());
 }
 
 void SagaMatchUI::IntroFinished() {

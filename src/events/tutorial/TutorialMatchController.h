@@ -1,10 +1,8 @@
 #pragma once
 
-#include "match/controllers/BaseMatchController.h"
-#include "match/controllers/MatchActors.h"
 #include "match/controllers/MatchModelEvents.h"
+#include "match/controllers/ShotController.h"
 
-class MatchControllerManager;
 class MatchEffects;
 class TutorialController;
 class TutorialMatchModel;
@@ -12,37 +10,33 @@ class TutorialMatchUI;
 class TutorialTargetController;
 
 // Runs the tutorial's match: one shot after the other, until the last lesson is passed.
-class TutorialMatchController final : public BaseMatchController {
+class TutorialMatchController final : public ShotController {
 public:
     // From now on the battle scene opened for the tutorial runs this.
     static void Register();
 
-    void TickUpdate() override;
-    void Obliterate() override;
+protected:
+    // There is no shooter's card, and no score.
+    void UpdateView() override {}
+    void ShotBegan(float seconds) override;
+    void SetUpShot() override;
+    std::vector<Ref<TargetRenderer>> Targets() const override;
+    bool GoalScored(GoalType type, const std::vector<Ref<TargetRenderer>>& targetsHit) override;
+    void BallLost(const Vector3& place) override;
+    void OnBallHitPost() override {}
+    void ShotFinished(ScenarioOutcomes outcome) override;
 
 private:
     void Initialize(MatchControllerManager& scene);
-    void StartNextScenario();
-    Routine FinishScenarioAfterDelay(float delay);
-    void NotifyScenarioFinished(ScenarioOutcomes outcome);
-
-    void CalculateKickParameters(InputController::InputData& swipe);
-    void CalculateCurveParameters(InputController::InputData& swipe);
-    void OnBallShot();
-    void OnGoalScored(Vector3 crossing);
     void OnTutorialStageSuccessDecided(bool isSuccessful);
-    void OnBallOutOfBounds(Vector3 place);
-    void OnBallHitWall();
     void OnBallHitTutorialCurveTarget();
     void OnMatchFinishedReceived(MatchModelEvents::Info match, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot);
 
     TutorialMatchModel* matchModel = nullptr;
     Ref<TutorialMatchUI> ui;
-    MatchActors actors;
     Ref<TutorialController> tutorialController;
     Ref<TutorialTargetController> tutorialTargetController;
     Ref<MatchEffects> effects;
-    RoutineHandle finishScenarioRoutine;
 
     REFLECTED(TutorialMatchController);
 };

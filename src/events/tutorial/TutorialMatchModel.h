@@ -77,9 +77,10 @@ public:
     void SetScenarioOutcome(ScenarioOutcomes value) override { scenarioOutcome = value; }
 
     const LevelInfo& Level() const { return level; }
-    const ::MatchSettings& MatchSettings() const { return matchSettings; }
-    // None before the match.
-    const Ptr<BallInfo>& MyBall() const { return myBall; }
+    bool HasMatchStarted() const override { return bool(myBall); }
+    const ::MatchSettings& MatchSettings() const override { return matchSettings; }
+    const Ptr<BallInfo>& MyBall() const override { return myBall; }
+    float GoalkeeperStrength() const override { return 0; }
 
 private:
     static LevelInfo GetLevelInfo();

@@ -7,12 +7,18 @@
 #include <vector>
 
 class Player;
+struct BallInfo;
+struct MatchSettings;
 
 // What every mode's model tells of its running match.
 class IMatchModel {
 public:
     virtual ~IMatchModel() = default;
 
+    virtual bool HasMatchStarted() const = 0;
+    virtual const ::MatchSettings& MatchSettings() const = 0;
+    virtual const Ptr<BallInfo>& MyBall() const = 0;
+    virtual float GoalkeeperStrength() const = 0; // of his hands
     virtual std::string MatchModeString() const = 0;
     virtual MatchMode GetMatchMode() const = 0;
     virtual bool ShouldGoalkeeperBeActive() const = 0;

@@ -12,8 +12,10 @@ void MatchActors::Tick(bool isPlaying, ScenarioOutcomes outcome, BallType ballTy
     ball->TickUpdate(outcome, ballType);
     const Vector3 place = ball->GetTransform().Position();
     camera->TickUpdate(place);
-    targets->TickUpdate();
-    goalkeeper->TickUpdate(place, ball->Velocity(), ball->ConstantCurveForce());
+    if (targets)
+        targets->TickUpdate();
+    if (goalkeeper)
+        goalkeeper->TickUpdate(place, ball->Velocity(), ball->ConstantCurveForce());
     fans->TickUpdate();
 }
 
@@ -24,9 +26,11 @@ void MatchActors::StartScenario(const WallPlayers& wall, const Vector3& spot, co
     level->OnScenarioStarted(wall, spot, matchBall, hasWall);
     ball->OnScenarioStarted(spot);
     camera->OnScenarioStarted(spot);
-    goalkeeper->OnScenarioStarted(hasGoalkeeper, spot, goalkeeperPlace);
+    if (goalkeeper)
+        goalkeeper->OnScenarioStarted(hasGoalkeeper, spot, goalkeeperPlace);
     fans->OnScenarioStarted();
-    targets->OnScenarioStarted(shotNumber, definitions, hasWall, hasGoalkeeper, spot.x < 0);
+    if (targets)
+        targets->OnScenarioStarted(shotNumber, definitions, hasWall, hasGoalkeeper, spot.x < 0);
 }
 
 void MatchActors::FinishScenario(ScenarioOutcomes outcome) const {

@@ -30,6 +30,7 @@ struct MatchActors {
     Ref<InputController> input;
     Ref<BallController> ball;
     Ref<CameraController> camera;
+    // None where the mode does without.
     Ref<TargetController> targets;
     Ref<GoalkeeperController> goalkeeper;
     Ref<FansController> fans;

@@ -1,42 +1,29 @@
 #pragma once
 
-#include "match/controllers/BaseMatchController.h"
-#include "match/controllers/MatchActors.h"
 #include "match/controllers/MatchModelEvents.h"
+#include "match/controllers/ScoredMatchController.h"
 
 class MatchControllerManager;
 class SinglePlayerMatchUI;
 class SingleplayerMatchModel;
 
-// Runs a solo match. A shot lasts a fixed time from its kick on, whatever the ball does; then the next one comes, or the last
-// life is gone.
-class SinglePlayerMatchController final : public BaseMatchController {
+// Runs a solo match: one shot after the other until the last life is gone.
+class SinglePlayerMatchController final : public ScoredMatchController {
 public:
     // From now on the battle scene opened for a solo match runs this.
     static void Register();
 
-    void TickUpdate() override;
-    void Obliterate() override;
+protected:
+    void UpdateView() override;
+    void ShotBegan(float seconds) override;
+    void AddPoints(int points, int bonusPoints) override;
+    void AddPointsSpecial(int points) override;
+    void IntroFinished() override;
+    void GoOn() override;
 
 private:
     void Initialize(MatchControllerManager& scene);
-    void Subscribe();
-    void StartMatch();
-    void StartNextScenario();
-    Routine FinishScenarioAfterDelay(float delay);
-    void NotifyScenarioFinished(ScenarioOutcomes outcome);
     void OnOutOfLives();
-    void AddBallPoints(int points);
-
-    void CalculateKickParameters(InputController::InputData& swipe);
-    void CalculateCurveParameters(InputController::InputData& swipe);
-    void OnBallShot();
-    void OnGoalScored(Vector3 crossing);
-    void OnBallOutOfBounds(Vector3 place);
-    void OnBallHitPost();
-    void OnBallHitGoalkeeper();
-    void OnBallHitWall();
-    void OnIntroFinished();
 
     void OnBtnPauseSinglePlayer();
     void OnBtnResumeSinglePlayer();
@@ -47,9 +34,7 @@ private:
 
     SingleplayerMatchModel* matchModel = nullptr;
     Ref<SinglePlayerMatchUI> ui;
-    MatchActors actors;
-    RoutineHandle endOfShot;
-    bool isIntroRunning = false;
+    bool isIntroRunning = true;
     bool isOutOfLives = false; // the last life went during a pause: what follows waits for its end
 
     REFLECTED(SinglePlayerMatchController);

@@ -63,7 +63,7 @@ void SinglePlayerMatchUI::UpdateView() {
     if (!matchModel)
         return;
     headerGroup->SetVisible(true);
-    playerRenderer->SetData(MakePtr<PlayerRenderer::RendererData>(PlayerRenderer::State::Match, matchModel->CurrentShooter()));
+    playerRenderer->ShowShooter(matchModel->CurrentShooter());
     matchLabel->SetText(std::to_string(matchModel->Lives()));
     matchProgress->SetFillAmount(float(matchModel->Lives()) / float(std::max(matchModel->MaxLives(), 1)));
     currentNumberOfCoins->SetText(Coins(matchModel->CurrentCoins()));

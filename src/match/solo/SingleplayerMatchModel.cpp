@@ -3,7 +3,6 @@
 #include "core/logger/NLog.h"
 #include "core/math/RandomUtil.h"
 #include "match/controllers/MatchControllerManager.h"
-#include "match/level/TXRandom.h"
 #include "match/rules/CoinMilestones.h"
 #include "match/rules/MatchModelUtil.h"
 #include "online/channel/SocketIOSession.h"
@@ -59,18 +58,12 @@ void SingleplayerMatchModel::InitializeMatch(std::vector<Ptr<Player>> players, P
     isClosed = false;
     matchInfo = MakePtr<SinglePlayerMatchInfo>(ball ? std::move(ball) : MakePtr<BallInfo>(), settings.numberOfLives,
                                                std::move(players));
-    level = newLevel;
-    TXRandom::Initialize(seed);
-    currentGoalkeeper = std::move(goalkeeper);
-    currentShooter = nullptr;
-    comboLength = score = totalGoals = totalMissed = 0;
-    previousGoalType = GoalType::Regular;
+    SetUp(NewGuid(), seed, newLevel, settings.matchSettings, std::move(goalkeeper));
+    specialTargets = {{.Scale = {7.6f, 0.4f, 0.4f}, .Type = SpecialTargetType::Crossbar, .Points = 100}};
     PersonalBest = personalBest;
     shouldShowVideoAdOnMatchEnd = false;
     ShouldShowPausePopup = true;
     MatchControllerManager::MatchMode = MatchMode::Single;
-    matchStatus = MatchStatus::Intro;
-    matchId = NewGuid();
 }
 
 void SingleplayerMatchModel::RestartSingle(Done onDone) {
@@ -94,9 +87,7 @@ void SingleplayerMatchModel::Clear() {
     GameModel::Clear();
     matchInfo = nullptr;
     singleMatchSettings = {};
-    level = {};
-    currentShooter = nullptr;
-    currentGoalkeeper = nullptr;
+    Forget();
     hasVideoAd = false;
     isBuyingLife = false;
     ShouldShowPausePopup = false;
@@ -107,56 +98,20 @@ void SingleplayerMatchModel::Clear() {
 
 void SingleplayerMatchModel::StartScenario() {
     matchInfo->HandleNextScenarioStart();
-    shot = {.id = NewGuid()};
-    std::vector<MovingTarget> circles;
-    if (level.movingTarget)
-        circles.push_back(*level.movingTarget);
-    targetDefinitions = MatchModelUtil::CalculateTargetPoints(
-        level.postTargets ? level.postTargets->value : std::vector<PostTarget>(), circles, totalGoals, comboLength,
-        MyBall()->matchInfluenceInfo.numberOfShotsRequiredForCombo, previousGoalType, false,
-        MatchSettings().maxShotsForStreak, MatchSettings().bonusPointsPerStreak);
-    specialTargets = {{.Scale = {7.6f, 0.4f, 0.4f}, .Type = SpecialTargetType::Crossbar, .Points = 100}};
-    BallHitThePostThisScenario = false;
-    goalkeeperTouchedTheBall = false;
-    currentZone = level.GetRandomZone();
-    ChooseShooter();
-}
-
-void SingleplayerMatchModel::ChooseShooter() {
-    const std::vector<Ptr<Player>>& players = matchInfo->MyPlayers;
-    const auto inZone = [this](const Ptr<Player>& player) { return player && player->Zone() == currentZone; };
-    auto found = std::find_if(players.begin(), players.end(), inZone);
-    if (found == players.end()) {
-        NLog::Logger().Error("Nobody is selected for zone " + std::to_string(int(currentZone)));
-        found = std::find_if(players.begin(), players.end(), [](const Ptr<Player>& player) { return bool(player); });
-    }
-    currentShooter = found == players.end() ? Player::TutorialShooter() : *found;
+    ScoredMatchModel::StartScenario();
 }
 
 void SingleplayerMatchModel::HandleGoalScored(GoalType goalType) {
-    comboLength = MatchModelUtil::CalculateComboLength(goalType, previousGoalType, comboLength);
-    previousGoalType = goalType;
+    ScoredMatchModel::HandleGoalScored(goalType);
     if (goalType == GoalType::ExtraLifeTarget)
         ++matchInfo->Lives;
-    ++totalGoals;
-}
-
-void SingleplayerMatchModel::AddPointsAfterGoal(GoalType goalType) {
-    shot.shotScoreBase = MatchModelUtil::GetPoints(goalType, MatchSettings().baseGoalPoints, targetDefinitions);
-    shot.shotScorePlayerBonus = currentShooter->BonusPoints();
-    score += shot.shotScoreBase + shot.shotScorePlayerBonus;
-}
-
-void SingleplayerMatchModel::AddPointsSpecial(int amount) {
-    shot.shotScoreBallBonus += amount;
-    score += amount;
 }
 
 void SingleplayerMatchModel::FinishScenario() {
     const bool isGoal = ScenarioOutcome() == ScenarioOutcomes::Goal;
     if (!isGoal && !SimulationSettings::I()->DebugModeEnabled) {
         --matchInfo->Lives;
-        ++totalMissed;
+        ++totalMisses;
     }
     IncreaseGoalkeeperDifficulty();
     if (!isGoal)
@@ -167,20 +122,18 @@ void SingleplayerMatchModel::FinishScenario() {
 void SingleplayerMatchModel::IncreaseGoalkeeperDifficulty() {
     if (!ShouldGoalkeeperBeActive())
         return;
-    for (Stat& stat : currentGoalkeeper->GetPlayerMessage()->playerInfo.levelInfo.stats)
+    for (Stat& stat : CurrentGoalkeeper()->GetPlayerMessage()->playerInfo.levelInfo.stats)
         if (stat.typeId == StatType::Reflex || stat.typeId == StatType::Reach || stat.typeId == StatType::Strength)
             stat.value =
                 Clamp(std::ceil(stat.value + level.goalkeeperProgression.difficultyIncreaseSpeed), 0.0f, 100.0f);
 }
 
 void SingleplayerMatchModel::UpdateMatchStatus() {
-    shot.outcome = ScenarioOutcome();
-    shot.shotScoreTotal = shot.shotScoreBase + shot.shotScorePlayerBonus + shot.shotScoreBallBonus;
     const UpdateSingleMatchStatusMessage message{.goals = totalGoals,
-                                                 .misses = totalMissed,
-                                                 .status = MatchModelUtil::GetMatchStatusString(matchStatus),
+                                                 .misses = totalMisses,
+                                                 .status = MatchModelUtil::GetMatchStatusString(GetMatchStatus()),
                                                  .score = score,
-                                                 .shot = shot};
+                                                 .shot = FinishedShot()};
     SocketIOSession::Instance().SendMessage(
         MessageEvents::UpdateSinlgeMatchStatus, WriteRecordJson(message),
         Bind(this, [this, reported = score, match = matchInfo](const std::string& json) {
@@ -278,28 +231,11 @@ std::optional<SingleplayerCoinsMilestone> SingleplayerMatchModel::NextMilestone(
 // --- What all modes tell ---
 
 bool SingleplayerMatchModel::ShouldGoalkeeperBeActive() const {
-    return ShotNumber() >= level.goalkeeperProgression.shootNumberWhenItIsShown ||
-           SimulationSettings::I()->ForceEnableGoalkeeper;
+    return ScoredMatchModel::ShouldGoalkeeperBeActive() || SimulationSettings::I()->ForceEnableGoalkeeper;
 }
 
 bool SingleplayerMatchModel::ShouldWallBeActive() const {
-    return ShotNumber() >= level.wall.shootNumberWhenMinIsShown || SimulationSettings::I()->ForceEnableWall;
-}
-
-bool SingleplayerMatchModel::ShouldCircleTargetBeActive() const {
-    return level.movingTarget && ShotNumber() >= level.movingTarget->shootNumberWhenMinIsShown;
-}
-
-float SingleplayerMatchModel::DelayForNextScenario() const {
-    const ::MatchSettings& settings = MatchSettings();
-    return settings.delayAfterShotWorst + currentShooter->GetStatNormalizedValue(StatType::ShootFrequency) *
-                                              (settings.delayAfterShotBest - settings.delayAfterShotWorst);
-}
-
-float SingleplayerMatchModel::GoalkeeperStrength() const {
-    const ::MatchSettings& settings = MatchSettings();
-    return Lerp(settings.goalkeeperStrengthWorst, settings.goalkeeperStrengthBest,
-                currentGoalkeeper->GetStatNormalizedValue(StatType::Strength));
+    return ScoredMatchModel::ShouldWallBeActive() || SimulationSettings::I()->ForceEnableWall;
 }
 
 ScenarioOutcomes SingleplayerMatchModel::ScenarioOutcome() const {

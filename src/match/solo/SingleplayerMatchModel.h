@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match/controllers/IMatchModel.h"
 #include "match/controllers/MatchModelEvents.h"
+#include "match/controllers/ScoredMatchModel.h"
 #include "match/records/SinglePlayerRecords.h"
 #include "online/models/GameModel.h"
 #include "squad/records/BallRecords.h"
@@ -26,7 +26,7 @@ private:
 
 // A solo match: free kicks for as long as the lives last. Goals bring points, and points bring coins. The server counts
 // along, and outlives every scene: the model is still there when the match is over.
-class SingleplayerMatchModel final : public GameModel<SingleplayerMatchModel>, public IMatchModel {
+class SingleplayerMatchModel final : public GameModel<SingleplayerMatchModel>, public ScoredMatchModel {
 public:
     using Done = Callback<void(bool)>;
 
@@ -48,19 +48,15 @@ public:
     void FinishSinglePlayer();
     void Clear() override;
 
-    bool HasMatchStarted() const { return bool(matchInfo); }
+    bool HasMatchStarted() const override { return bool(matchInfo); }
     // The server was told that it is over: nothing leads back into it.
     bool IsClosed() const { return isClosed; }
 
     // --- A shot ---
 
     void StartScenario() override;
-    void HandleGoalScored(GoalType goalType);
-    void AddPointsAfterGoal(GoalType goalType);
-    // What the ball brings or costs.
-    void AddPointsSpecial(int amount);
-    void FinishScenario();
-    bool BallHitThePostThisScenario = false;
+    void HandleGoalScored(GoalType goalType) override;
+    void FinishScenario() override;
 
     // --- Lives ---
 
@@ -94,36 +90,17 @@ public:
     MatchMode GetMatchMode() const override { return MatchMode::Single; }
     bool ShouldGoalkeeperBeActive() const override;
     bool ShouldWallBeActive() const override;
-    bool ShouldCircleTargetBeActive() const override;
-    bool GoalkeeperTouchedTheBall() const override { return goalkeeperTouchedTheBall; }
-    void SetGoalkeeperTouchedTheBall(bool value) override { goalkeeperTouchedTheBall = value; }
-    float DelayForNextScenario() const override;
-    int ShotScoreBase() const override { return shot.shotScoreBase; }
-    int Score() const override { return score; }
     int ShotNumber() const override { return matchInfo ? matchInfo->ShotNumber : 0; }
-    int ComboLength() const override { return comboLength; }
-    std::string ShotId() const override { return shot.id; }
-    std::string MatchId() const override { return matchId; }
-    int ArenaId() const override { return level.id; }
-    ZoneType CurrentZone() const override { return currentZone; }
-    Ptr<Player> CurrentShooter() const override { return currentShooter; }
-    Ptr<Player> CurrentGoalkeeper() const override { return currentGoalkeeper; }
-    MatchStatus GetMatchStatus() const override { return matchStatus; }
-    void SetMatchStatus(MatchStatus value) override { matchStatus = value; }
-    const std::vector<TargetDefinition>& TargetDefinitions() const override { return targetDefinitions; }
-    const std::vector<SpecialTargetInfo>& SpecialTargets() const override { return specialTargets; }
     ScenarioOutcomes ScenarioOutcome() const override;
     void SetScenarioOutcome(ScenarioOutcomes value) override;
-
-    const LevelInfo& Level() const { return level; }
-    const ::MatchSettings& MatchSettings() const { return singleMatchSettings.matchSettings; }
-    const Ptr<BallInfo>& MyBall() const { return matchInfo->MyBall(); }
+    const Ptr<BallInfo>& MyBall() const override { return matchInfo->MyBall(); }
     int TotalGoals() const { return totalGoals; }
-    int TotalMissed() const { return totalMissed; }
-    float GoalkeeperStrength() const;
+    int TotalMissed() const { return totalMisses; }
+
+protected:
+    const std::vector<Ptr<Player>>& MyPlayers() const override { return matchInfo->MyPlayers; }
 
 private:
-    void ChooseShooter();
     void IncreaseGoalkeeperDifficulty();
     void UpdateMatchStatus();
     void AddExtraLives(int amount);
@@ -131,25 +108,8 @@ private:
     Ptr<SinglePlayerMatchInfo> matchInfo;
     SingleMatchSettings singleMatchSettings;
     std::vector<std::int64_t> gemPriceForExtraLife; // the next one first
-    LevelInfo level;
-    std::string matchId;
-    MatchStatus matchStatus = MatchStatus::Intro;
     bool isClosed = false;
     bool isBuyingLife = false;
     bool hasVideoAd = false;
     bool shouldShowVideoAdOnMatchEnd = false;
-
-    int score = 0;
-    int totalGoals = 0;
-    int totalMissed = 0;
-    int comboLength = 0;
-    GoalType previousGoalType = GoalType::Regular;
-
-    ShotInfo shot;
-    ZoneType currentZone{};
-    Ptr<Player> currentShooter;
-    Ptr<Player> currentGoalkeeper;
-    std::vector<TargetDefinition> targetDefinitions;
-    std::vector<SpecialTargetInfo> specialTargets;
-    bool goalkeeperTouchedTheBall = false;
 };

@@ -1,22 +1,15 @@
 #pragma once
 
-#include "match/controllers/BaseMatchController.h"
-#include "match/controllers/MatchActors.h"
 #include "match/controllers/MatchModelEvents.h"
+#include "pvp/match/RivalMatchController.h"
 
 class MatchControllerManager;
 class MultiplayerMatchModel;
 class PvPCameraController;
-class PvPMatchInfo;
-class PvPMatchUI;
 
-// Runs a match of two on this player's pitch: one shot after the other until the time is up. Then all stands still until the
-// server tells the result, or lets them go on.
-class MultiplayerMatchController : public BaseMatchController {
-public:
-    void TickUpdate() override;
-    void Obliterate() override;
-
+// Runs a match that both play at the same time, on this player's pitch. The server tells when the time is up, and the result, or
+// lets them go on.
+class MultiplayerMatchController : public RivalMatchController {
 protected:
     void Initialize(MatchControllerManager& scene, MultiplayerMatchModel& model);
     // Leads back to the menu, where the result is shown.
@@ -25,35 +18,16 @@ protected:
 
     MultiplayerMatchModel* matchModel = nullptr;
 
+    void StartIntro() override;
+    void IntroFinished() override;
+
 private:
-    void Subscribe();
-    void StartMatch();
-    void StartNextScenario();
-    void BuildWall(const Vector3& spot, bool isNew);
-    Routine FinishScenarioAfterDelay(float delay);
-    void NotifyScenarioFinished(ScenarioOutcomes outcome);
-    void AddBallPoints(int points);
-    static void StandStill();
-
-    void CalculateKickParameters(InputController::InputData& swipe);
-    void CalculateCurveParameters(InputController::InputData& swipe);
-    void OnBallShot();
-    void OnGoalScored(Vector3 crossing);
-    void OnBallOutOfBounds(Vector3 place);
-    void OnBallHitPost();
-    void OnBallHitGoalkeeper();
-    void OnBallHitWall();
-    void OnIntroFinished();
-
     void UpdateMatchUI(MatchModelEvents::Info match);
     void OnMatchTimeIsUpReceived(MatchModelEvents::Info match);
     void OnMatchExtraTimeReceived(MatchModelEvents::Info match);
     void OnUserChangedBall(Ptr<BallInfo> ball);
 
-    Ref<PvPMatchUI> ui;
     Ref<PvPCameraController> camera;
-    MatchActors actors;
-    RoutineHandle endOfShot;
 
     REFLECTED(MultiplayerMatchController);
 };

@@ -1,23 +1,11 @@
 #include "pvp/match/MultiplayerMatchModel.h"
 
-#include "core/extensions/ListExtensions.h"
 #include "core/logger/NLog.h"
 #include "core/time/NTime.h"
-#include "login/user/UserModelTX.h"
-#include "match/controllers/MatchControllerManager.h"
-#include "match/level/TXRandom.h"
-#include "match/rules/MatchModelUtil.h"
 #include "online/channel/SocketIOSession.h"
-#include "platform/base/Guid.h"
 #include "squad/balls/BallsModel.h"
-#include "squad/cards/Player.h"
 
 using Kavrin::Util::BaseLib::NTime;
-
-static Ptr<Player> PlayerInZone(const std::vector<Ptr<Player>>& players, ZoneType zone) {
-    const auto found = std::ranges::find_if(players, [zone](const Ptr<Player>& player) { return player->Zone() == zone; });
-    return found == players.end() ? nullptr : *found;
-}
 
 // --- The way in and out ---
 
@@ -43,38 +31,15 @@ void MultiplayerMatchModel::InitializeActiveMatch(const ActivePvpMatch& match) {
 
 void MultiplayerMatchModel::InitializeMatch(const MatchStartingResponse& match) {
     Listen(false);
-    MatchControllerManager::MatchMode = match.matchType;
-    const bool isHome =
-        match.homeClub->userInfoExtended->userInfo.userIdentity.userId == UserModelTX::Instance().UserId();
-    matchInfo = MakePtr<PvPMatchInfo>(isHome, isHome ? match.homeClub : match.awayClub, isHome ? match.awayClub : match.homeClub,
-                                      match.maxGameTime, match.matchType);
-    currentGoalkeeper = PlayerInZone(matchInfo->OpponentPlayers(), ZoneType::Goalkeeper);
-    if (!currentGoalkeeper)
-        currentGoalkeeper = Player::SinglePlayerGoalKeeper();
-    Level = *match.levelInfo;
-    TXRandom::Initialize(match.matchIdHash);
-    PredefineZones();
-    MatchSettings = *match.matchSettings;
-    comboLength = score = totalGoals = totalGoalkeeperSaves = totalMisses = 0;
-    previousGoalType = GoalType::Regular;
-    finished = false;
-    matchStatus = MatchStatus::Intro;
+    TakeMatch(match);
     ArenaEntryFee = match.arenaEntryFee;
     matchMode = match.matchType;
-    matchId = match.matchId;
     MatchStartingTime = NTime::Now().AddSeconds(double(match.startsIn) / 1000);
 }
 
 void MultiplayerMatchModel::ClearMatch() {
     Listen(false);
-    matchInfo = nullptr;
-    MatchSettings = {};
-    Level = {};
-    currentShooter = nullptr;
-    currentGoalkeeper = nullptr;
-    predefinedZonesForThisLevel.clear();
-    finished = false;
-    MatchStartingTime = {};
+    RivalMatchModel::ClearMatch();
 }
 
 void MultiplayerMatchModel::Listen(bool listens) {
@@ -97,104 +62,21 @@ void MultiplayerMatchModel::Listen(bool listens) {
         BallsModel::Instance().Unsubscribe(BallsModel::BallsUpdated, ballsUpdated);
 }
 
-// --- Zones ---
-
-static bool IsOnTheLeft(ZoneType zone) {
-    return zone == ZoneType::CentralLeft || zone == ZoneType::Left45 || zone == ZoneType::CornerLeft;
-}
-
-// Each of the six once, the two central ones apart, and never all of the first three on one side.
-void MultiplayerMatchModel::PredefineZones() {
-    std::vector<ZoneType>& plan = predefinedZonesForThisLevel;
-    plan.clear();
-    if (!Level.hasPredefinedZones)
-        return;
-    const int first = TXRandom::GetSeededRandom(0, 2);
-    const int second = TXRandom::GetSeededRandom(first + 2, first + 4);
-    const bool beginsLeft = TXRandom::GetSeededRandom(0.0f, 1.0f) < 0.5f;
-    std::vector<ZoneType> others{ZoneType::CornerLeft, ZoneType::CornerRight, ZoneType::Left45, ZoneType::Right45};
-    Kavrin::Util::BaseLib::ListExtensions::Shuffle(others);
-    for (int place = 0; place < 6; ++place) {
-        if (place == first || place == second) {
-            plan.push_back((place == first) == beginsLeft ? ZoneType::CentralLeft : ZoneType::CentralRight);
-        } else {
-            plan.push_back(others.back());
-            others.pop_back();
-        }
-    }
-    if (IsOnTheLeft(plan[0]) == IsOnTheLeft(plan[1]) && IsOnTheLeft(plan[1]) == IsOnTheLeft(plan[2]))
-        std::swap(plan[std::size_t(first)], plan[std::size_t(second)]);
-}
-
-ZoneType MultiplayerMatchModel::ChooseZone() const {
-    if (Level.hasPredefinedZones) {
-        const auto place = std::size_t((ShotNumber() - 1) / std::max(MatchSettings.shotsRequiredToChangeZone, 1));
-        if (place < predefinedZonesForThisLevel.size())
-            return predefinedZonesForThisLevel[place];
-    }
-    return Level.GetRandomZone();
-}
-
 // --- A shot ---
 
-void MultiplayerMatchModel::StartScenario() {
-    matchInfo->HandleNextScenarioStart();
-    shot = {.id = NewGuid()};
-    currentZone = ChooseZone();
-    currentShooter = PlayerInZone(matchInfo->MyPlayers(), currentZone);
-    if (!currentShooter)
-        currentShooter = Player::TutorialShooter();
-    std::vector<MovingTarget> circles;
-    if (Level.movingTarget)
-        circles.push_back(*Level.movingTarget);
-    targetDefinitions = MatchModelUtil::CalculateTargetPoints(
-        Level.postTargets ? Level.postTargets->value : std::vector<PostTarget>(), circles, totalGoals, comboLength,
-        matchInfo->MyBall()->matchInfluenceInfo.numberOfShotsRequiredForCombo, previousGoalType, false,
-        MatchSettings.maxShotsForStreak, MatchSettings.bonusPointsPerStreak);
-    BallHitThePostThisScenario = false;
-    goalkeeperTouchedTheBall = false;
-}
-
-void MultiplayerMatchModel::HandleGoalScored(GoalType goalType) {
-    comboLength = MatchModelUtil::CalculateComboLength(goalType, previousGoalType, comboLength);
-    previousGoalType = goalType;
-    ++totalGoals;
-}
-
-void MultiplayerMatchModel::AddPointsAfterGoal(GoalType goalType) {
-    shot.shotScoreBase = MatchModelUtil::GetPoints(goalType, MatchSettings.baseGoalPoints, targetDefinitions);
-    shot.shotScorePlayerBonus = currentShooter->BonusPoints();
-    score += shot.shotScoreBase + shot.shotScorePlayerBonus;
-}
-
-void MultiplayerMatchModel::AddPointsSpecial(int amount) {
-    shot.shotScoreBallBonus += amount;
-    score += amount;
-}
-
-Vector3 MultiplayerMatchModel::ChooseBallPosition() const { return MatchModelUtil::ChooseBallPosition(currentZone, Level); }
-
 void MultiplayerMatchModel::FinishScenario() {
-    const ScenarioOutcomes outcome = ScenarioOutcome();
-    if (outcome == ScenarioOutcomes::SavedByGoalkeeper)
-        ++totalGoalkeeperSaves;
-    if (outcome != ScenarioOutcomes::Goal)
-        ++totalMisses;
+    RivalMatchModel::FinishScenario();
     UpdateMatchStatus();
-    if (outcome != ScenarioOutcomes::Goal)
-        comboLength = 0;
 }
 
 void MultiplayerMatchModel::UpdateMatchStatus() {
     if (matchInfo->RemainingSeconds < 1)
         finished = true;
-    shot.outcome = ScenarioOutcome();
-    shot.shotScoreTotal = shot.shotScoreBase + shot.shotScorePlayerBonus + shot.shotScoreBallBonus;
     const UpdatePvPMatchStatusMessage message{.goals = totalGoals,
                                               .saves = totalGoalkeeperSaves,
                                               .misses = totalMisses,
                                               .score = score,
-                                              .shot = shot,
+                                              .shot = FinishedShot(),
                                               .lastShot = finished};
     SocketIOSession::Instance().SendMessage(MessageEvents::UpdatePvPMatchStatus, WriteRecordJson(message),
                                             Bind(this, [this, match = matchInfo](const std::string& json) {
@@ -270,29 +152,3 @@ void MultiplayerMatchModel::OnBallsUpdated() {
     matchInfo->SetMyBall(ball);
     MatchModelEvents::OnUserChangedBall.Dispatch(ball);
 }
-
-// --- What all modes tell ---
-
-bool MultiplayerMatchModel::ShouldGoalkeeperBeActive() const {
-    return ShotNumber() >= Level.goalkeeperProgression.shootNumberWhenItIsShown;
-}
-bool MultiplayerMatchModel::ShouldWallBeActive() const { return ShotNumber() >= Level.wall.shootNumberWhenMinIsShown; }
-bool MultiplayerMatchModel::ShouldCircleTargetBeActive() const {
-    return Level.movingTarget && ShotNumber() >= Level.movingTarget->shootNumberWhenMinIsShown;
-}
-
-float MultiplayerMatchModel::DelayForNextScenario() const {
-    return MatchSettings.delayAfterShotWorst + currentShooter->GetStatNormalizedValue(StatType::ShootFrequency) *
-                                                   (MatchSettings.delayAfterShotBest - MatchSettings.delayAfterShotWorst);
-}
-
-float MultiplayerMatchModel::GoalkeeperStrength() const {
-    return Lerp(MatchSettings.goalkeeperStrengthWorst, MatchSettings.goalkeeperStrengthBest,
-                Clamp01(currentGoalkeeper->GetStatNormalizedValue(StatType::Strength)));
-}
-
-ScenarioOutcomes MultiplayerMatchModel::ScenarioOutcome() const {
-    return matchInfo ? matchInfo->ScenarioOutcome : ScenarioOutcomes::NotDecided;
-}
-
-void MultiplayerMatchModel::SetScenarioOutcome(ScenarioOutcomes value) { matchInfo->ScenarioOutcome = value; }

@@ -67,7 +67,7 @@ Routine PvPCameraController::ShowBothSides(const MultiplayerMatchModel& model) {
         RoutineHandle flight = StartRoutine(AnimateCameraGoingUp(left));
         bool hasChoice = false;
         Ref<FormationPopup> formation;
-        const Zones zones = model.Level.zones;
+        const Zones zones = model.Level().zones;
         for (const AnimationPhase& phase : std::vector(AnimationPhases)) {
             if (model.MatchInfo() != match)
                 co_return; // it has ended meanwhile

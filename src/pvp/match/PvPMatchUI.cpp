@@ -2,7 +2,7 @@
 
 #include "login/user/UserModelTX.h"
 #include "match/hud/MatchUserAvatar.h"
-#include "pvp/match/MultiplayerMatchModel.h"
+#include "pvp/match/RivalMatchModel.h"
 #include "squad/cards/PlayerRenderer.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/text/UILabel.h"
@@ -20,17 +20,17 @@ DESCRIBE(PvPMatchUI) {
         .PrivateField("extraTimeLabel", &PvPMatchUI::extraTimeLabel);
 }
 
-void PvPMatchUI::Initialize(const MultiplayerMatchModel& model) {
+void PvPMatchUI::Initialize(const RivalMatchModel& model, std::optional<int> opponentScore) {
     SetVisibleAndEnabled(true);
     extraTimeLabel->GetComponent<NComponent>()->SetVisible(false);
     waitingForOpponentGroup->SetVisibleAndEnabled(false);
     UpdateView(model);
     const auto& me = UserModelTX::Instance().Me();
     myUserAvatar->Initialize(model.Score(), me ? me->userInfo : Kavrin::Torvane::UserInfo());
-    opponentUserAvatar->Initialize(model.MatchInfo()->OpponentScore, model.MatchInfo()->OpponentUser().userInfo);
+    opponentUserAvatar->Initialize(opponentScore, model.MatchInfo()->OpponentUser().userInfo);
 }
 
-void PvPMatchUI::UpdateView(const MultiplayerMatchModel& model) {
+void PvPMatchUI::UpdateView(const RivalMatchModel& model) {
     const MatchStatus status = model.GetMatchStatus();
     if (status == MatchStatus::Intro || status == MatchStatus::Finished || !model.MatchInfo()) {
         if (status == MatchStatus::Intro)
@@ -39,13 +39,17 @@ void PvPMatchUI::UpdateView(const MultiplayerMatchModel& model) {
     }
     headerGroup->SetVisibleAndEnabled(true);
     if (model.CurrentShooter()) {
-        playerRenderer->SetData(MakePtr<PlayerRenderer::RendererData>(PlayerRenderer::State::Match, model.CurrentShooter()));
+        playerRenderer->ShowShooter(model.CurrentShooter());
         playerRenderer->SetVisibleAndEnabled(true);
     }
-    waitingForOpponentGroup->SetVisibleAndEnabled(model.IsMatchFinished());
-    const PvPMatchInfo& match = *model.MatchInfo();
-    matchLabel->SetText(std::to_string(match.RemainingSeconds));
-    matchProgress->SetFillAmount(match.MaxGameTime > 0 ? float(match.RemainingSeconds) / float(match.MaxGameTime) : 0);
+    // Who plays alone waits for nobody.
+    waitingForOpponentGroup->SetVisibleAndEnabled(model.IsMatchFinished() && model.GetMatchMode() != MatchMode::AsyncChallenge);
+    UpdateTimer(model.RemainingSeconds(), model.MatchInfo()->MaxGameTime);
+}
+
+void PvPMatchUI::UpdateTimer(int remainingSeconds, int matchLength) {
+    matchLabel->SetText(std::to_string(remainingSeconds));
+    matchProgress->SetFillAmount(matchLength > 0 ? float(remainingSeconds) / float(matchLength) : 0);
 }
 
 void PvPMatchUI::AddPoints(std::int64_t points, std::int64_t bonusPoints, bool isOpponent, std::int64_t endScore) {

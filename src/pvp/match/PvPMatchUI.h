@@ -3,16 +3,18 @@
 #include "ui/components/NGroup.h"
 
 class MatchUserAvatar;
-class MultiplayerMatchModel;
 class PlayerRenderer;
+class RivalMatchModel;
 class UILabel;
 class UISprite;
 
 // The display of a match of two: both scores, the clock, and who shoots.
-class PvPMatchUI final : public NGroup {
+class PvPMatchUI : public NGroup {
 public:
-    void Initialize(const MultiplayerMatchModel& model);
-    void UpdateView(const MultiplayerMatchModel& model);
+    // The rival's score is none while he hasn't played.
+    void Initialize(const RivalMatchModel& model, std::optional<int> opponentScore);
+    void UpdateView(const RivalMatchModel& model);
+    void UpdateTimer(int remainingSeconds, int matchLength);
     void AddPoints(std::int64_t points, std::int64_t bonusPoints, bool isOpponent, std::int64_t endScore);
     void AddPointsSpecial(std::int64_t points, bool isOpponent, std::int64_t endScore);
     // Until the next shot the shooter's card is covered.

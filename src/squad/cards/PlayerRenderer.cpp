@@ -182,6 +182,11 @@ void PlayerRenderer::OnInfoClicked() {
         Dispatch(OpenPlayerPopup);
 }
 
+void PlayerRenderer::ShowShooter(const Ptr<::Player>& shooter) {
+    if (!Item() || Player() != shooter)
+        SetData(MakePtr<RendererData>(State::Match, shooter));
+}
+
 void PlayerRenderer::AnimateRadialFill(float duration) {
     StopRoutine(countdown);
     countdown = StartRoutine(RadialFill(duration));

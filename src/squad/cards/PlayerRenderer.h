@@ -28,6 +28,8 @@ public:
 
     // None on an empty card.
     Ptr<::Player> Player() const;
+    // In a match. Filled anew only when somebody else shoots.
+    void ShowShooter(const Ptr<::Player>& shooter);
     // Covers the card and uncovers it clockwise, in so many seconds.
     void AnimateRadialFill(float duration);
 
