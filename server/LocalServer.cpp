@@ -82,7 +82,7 @@ public:
     explicit Implementation(Options givenOptions)
         : options(std::move(givenOptions)),
           acceptor(context, tcp::endpoint(asio::ip::address_v4::loopback(), static_cast<unsigned short>(options.port))),
-          game(options.game), channel(game, Certificate::In(LocalServicesFolder())) {
+          game(GameOptions()), channel(game, Certificate::In(LocalServicesFolder())) {
         asio::co_spawn(context, Listen(), asio::detached);
         asio::co_spawn(context, RunTimers(), asio::detached);
         thread = std::thread([this] { context.run(); });
@@ -109,6 +109,13 @@ public:
     }
 
 private:
+    GameServer::Options GameOptions() const {
+        GameServer::Options game = options.game;
+        if (game.contentAddress.empty())
+            game.contentAddress = "http://127.0.0.1:" + std::to_string(Port()) + "/content/";
+        return game;
+    }
+
     asio::awaitable<void> RunTimers() {
         for (asio::steady_timer timer(context);;) {
             timer.expires_after(std::chrono::milliseconds(10));

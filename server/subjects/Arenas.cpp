@@ -5,6 +5,7 @@
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Duels.h"
+#include "server/subjects/Offers.h"
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Wallet.h"
 
@@ -122,6 +123,8 @@ bool CountTrophies(ServedPlayer& player, int arena, bool hasWon) {
     while (account.bestArena + 1 < int(trophies.size()) &&
            account.trophiesTotal >= ArenaOf(player, account.bestArena + 1).trophiesForUnlock)
         ++account.bestArena;
+    if (account.bestArena > before)
+        TellOffers(player);
     return account.bestArena > before;
 }
 

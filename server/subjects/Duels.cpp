@@ -8,6 +8,7 @@
 #include "server/subjects/Clubs.h"
 #include "server/subjects/Cup.h"
 #include "server/subjects/Leagues.h"
+#include "server/subjects/Offers.h"
 #include "server/subjects/Opponents.h"
 #include "server/subjects/Packs.h"
 #include "server/subjects/Rival.h"
@@ -528,6 +529,7 @@ void AddDuels(GameServer& server) {
     server.OnGone([](ServedPlayer& player) { Engage(player, Engagement::None); });
 
     server.On(MessageEvents::GetActiveMatch, [](ServedPlayer& player) {
+        TellOffers(player); // from now on his game listens
         return Json::Object().Set("activePvpMatch", ActiveMatchOf(player)).Set("activeFreeKickMatch", ActiveCupMatchOf(player));
     });
     server.On<SelectZerkosBallRequest>(

@@ -2,6 +2,7 @@
 #include "online/channel/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
+#include "server/subjects/Offers.h"
 #include "server/subjects/Subjects.h"
 
 namespace {
@@ -25,6 +26,7 @@ void AddSettings(GameServer& server) {
         if (std::find(Locales.begin(), Locales.end(), request.locale) == Locales.end())
             throw Refusal("the game doesn't speak that language");
         AccountOf(player).locale = request.locale;
+        TellOffers(player);
         return Json::Object();
     });
     server.On<SettingsState>(MessageEvents::SoundEnable, [](ServedPlayer& player, const SettingsState& request) {

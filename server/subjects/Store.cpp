@@ -3,6 +3,7 @@
 #include "online/channel/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Cup.h"
+#include "server/subjects/Offers.h"
 #include "server/subjects/Saga.h"
 #include "server/subjects/Wallet.h"
 
@@ -38,7 +39,8 @@ bool Deliver(ServedPlayer& player, const std::string& productId, const Json& par
             player.Push(MessageEvents::PaymentCompleted, Json::Object().Set("temporaryStates", Json::List({step})));
             return true;
         }
-    return GiveBoughtLives(player, productId) || GiveBoughtShots(player, productId, parameters["stageId"].Text());
+    return GiveBoughtOffer(player, productId, parameters["dealId"].Text()) || GiveBoughtLives(player, productId) ||
+           GiveBoughtShots(player, productId, parameters["stageId"].Text());
 }
 
 } // namespace

@@ -2,6 +2,9 @@
 
 #include "analytics/client/KavrinAnalytics.h"
 #include "analytics/device/DeviceInfoUtil.h"
+#include "analytics/tracking/ReportedOffer.h"
+#include "core/time/NTime.h"
+#include "core/time/TimeUtils.h"
 #include "engine/debug/Commands.h"
 #include "engine/device/StoreData.h"
 #include "platform/base/Exception.h"
@@ -154,6 +157,18 @@ void TXAnalytics::TrackLoginFromRealFreeKickMessage(Text sessionId, int platform
 
 void TXAnalytics::TrackLoginFromRealFreeKickMessageCopy(Text sessionId, int platform, Text openScreen) {
     Track(6016, {{"session_id", sessionId}, {"platform", platform}, {"open_screen", openScreen}});
+}
+
+void TXAnalytics::PromotionOfferEvent(Text screen, Text action, const ReportedOffer& offer) {
+    using namespace Kavrin::Util::BaseLib;
+    Track(2101, {{"action", action},
+                 {"deal_id", offer.dealId},
+                 {"campaign_id", offer.campaignId},
+                 {"started_at_ts_bigint", offer.startTime},
+                 {"millis_until_end", double(offer.endTime - TimeUtils::ToEpochTimestamp(NTime::UtcNow()))},
+                 {"offer_index", offer.offerIndex},
+                 {"offer_id", offer.offerId},
+                 {"screen", screen}});
 }
 
 void TXAnalytics::ResourcePrefetching(Text type, double millis, int context) {

@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <string>
 
+struct ReportedOffer;
+
 // The game's own events.
 class TXAnalytics : public Kavrin::Analytics::KavrinAnalyticsTrackerBase {
     using Text = const std::string&;
@@ -82,6 +84,18 @@ public:
                                                        std::int64_t opponentId);
     static void TrackLoginFromRealFreeKickMessage(Text sessionId, int platform, int freeKickId);
     static void TrackLoginFromRealFreeKickMessageCopy(Text sessionId, int platform, Text openScreen);
+
+    // Offers for real money, and the screen where they stand.
+    static void PromotionOfferShow(Text screen, const ReportedOffer& offer) { PromotionOfferEvent(screen, "show", offer); }
+    static void PromotionOfferOpen(Text screen, const ReportedOffer& offer) { PromotionOfferEvent(screen, "open", offer); }
+    static void PromotionOfferStartPurchase(Text screen, const ReportedOffer& offer) {
+        PromotionOfferEvent(screen, "start purchase", offer);
+    }
+    // Also of one that failed.
+    static void PromotionOfferPurchaseCanceled(Text screen, const ReportedOffer& offer) {
+        PromotionOfferEvent(screen, "purchase canceled", offer);
+    }
+    static void PromotionOfferEvent(Text screen, Text action, const ReportedOffer& offer);
 
     // "start" or "end", and the milliseconds since the game's start.
     static void ResourcePrefetching(Text type, double millis, int context);

@@ -15,6 +15,8 @@ public:
     struct ResourcesFetchedEventArgs : EventArgs {
         using EventArgs::EventArgs;
 
+        bool IsSameContext(const void* other) const { return context == other; }
+
         const void* context = nullptr;
     };
 

@@ -224,7 +224,7 @@ private:
 
     Routine Bill(std::string order, std::string payload) {
         const char* outcome = "PurchaseFailed";
-        for (int attempt = 0; attempt < Attempts; ++attempt) {
+        for (const double end = Clock::SinceStart() + Attempts; Clock::SinceStart() < end;) {
             const Ptr<WebRequest> request = Ask("/buy", order);
             const double start = Clock::SinceStart();
             while (!request->IsDone() && Clock::SinceStart() < start + 5) // seconds

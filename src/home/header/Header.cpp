@@ -75,6 +75,8 @@ void Header::OnStart() {
     SafeSubscribe(Ref<IEventDispatcher>(btnCrossPromo), MouseEvents::OnClick, Bind<&Header::OnCrossPromotionBtnClicked>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&ResourcesModel::Instance()), ResourcesModel::ResourcesChanged,
                   Bind<&Header::UpdateCurrencies>(this));
+    for (const Ref<FlyingCurrencyTargetDummy>& target : {FlyingCoinsTarget, FlyingGemsTarget})
+        SafeSubscribe(target->IncomingAmountChanged, Bind<&Header::UpdateCurrencies>(this));
 }
 
 void Header::HandleDestroy() {
@@ -137,9 +139,14 @@ void Header::RestoreState() {
         Screenshot::Pop(true);
 }
 
+// What still flies here isn't counted yet.
+static std::string Arrived(std::int64_t amount, const Ref<FlyingCurrencyTargetDummy>& target) {
+    return NumberToStringWithSeparators(std::max<std::int64_t>(amount - target->IncomingAmount(), 0), ',');
+}
+
 void Header::UpdateCurrencies() {
-    coinsAmount->SetText(NumberToStringWithSeparators(ResourcesModel::Instance().CoinsAmount(), ','));
-    gemsAmount->SetText(NumberToStringWithSeparators(ResourcesModel::Instance().GemsAmount(), ','));
+    coinsAmount->SetText(Arrived(ResourcesModel::Instance().CoinsAmount(), FlyingCoinsTarget));
+    gemsAmount->SetText(Arrived(ResourcesModel::Instance().GemsAmount(), FlyingGemsTarget));
 }
 
 static Ptr<CrossPromotion> PromotionHere() {

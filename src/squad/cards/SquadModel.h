@@ -21,6 +21,7 @@ public:
     // None where nobody is selected.
     Ptr<Player> GetSelectedPlayer(ZoneType zone) const;
     const std::vector<Ptr<Player>>& GetPlayers(ZoneType zone) const { return allPlayers.at(zone); }
+    bool HasPlayer(int id) const { return playerById.contains(id); }
     const Ptr<Player>& GetPlayer(int id) const { return playerById.at(id); }
     // One for each zone, the goalkeeper last.
     std::vector<Ptr<Player>> SelectedPlayers() const;

@@ -8,6 +8,7 @@
 #include "platform/base/Text.h"
 #include "platform/scene/Time.h"
 #include "settings/localization/NLocalization.h"
+#include "store/offers/PromotionInfo.h"
 #include "store/payments/GoogleWalletPaymentProvider.h"
 #include "ui/popups/AlertPopup.h"
 #include "ui/popups/Toaster.h"
@@ -126,40 +127,76 @@ void PaidPremiumCurrencyModelTX::FetchInAppPurchases(const std::vector<std::stri
     AskForWaitingProducts();
 }
 
+void PaidPremiumCurrencyModelTX::FetchInAppPurchasesForPromotions(const Promotions& promotions) {
+    receivedPromotions = promotions;
+    AskForWaitingProducts();
+}
+
+// Asked for while prices were on their way, they are put up together, and their prices come in one answer.
 void PaidPremiumCurrencyModelTX::AskForWaitingProducts() {
     const auto provider = NativePaymentProvider();
-    if (!provider || provider->State() != PaymentProvider::ProviderState::Ready || waitingProducts.empty())
+    if (!provider || provider->State() != PaymentProvider::ProviderState::Ready || (waitingProducts.empty() && !receivedPromotions))
         return;
-    const std::vector<std::string> products = std::move(waitingProducts);
-    waitingProducts.clear();
-    auto& offers = provider->TokenOffers();
-    for (const std::string& product : products) {
-        if (IsWhiteSpace(product))
-            continue;
-        const Ptr<TokenOffer> former = provider->FindOffer(product);
-        std::erase_if(offers, [&](const Ptr<TokenOffer>& offer) { return offer->ProductId == product; });
-        auto offer = MakePtr<TokenOffer>();
-        offer->ProductId = product;
-        if (former) { // its price stays until the next one comes
-            offer->Price = former->Price;
-            offer->PriceValue = former->PriceValue;
-            offer->PriceCurrency = former->PriceCurrency;
-        }
-        offers.push_back(std::move(offer));
+    for (const std::string& product : std::exchange(waitingProducts, {}))
+        PutUpForSale(product);
+    if (const std::optional<Promotions> promotions = std::exchange(receivedPromotions, std::nullopt)) {
+        ProcessAllPromotions(*promotions);
+        isWaitingForPromotionPrices = true;
     }
     provider->FetchStorePrices();
+}
+
+void PaidPremiumCurrencyModelTX::ProcessAllPromotions(const Promotions& promotions) {
+    const std::vector<Ptr<TokenOffer>> former = std::exchange(promotionInAppPurchases, {});
+    for (const Ptr<PromotionInfo>& promotion : promotions)
+        if (const Ptr<TokenOffer> purchase = PutUpForSale(promotion->ClientConfig.paymentItem.productId)) {
+            promotion->InAppPurchase = purchase;
+            promotionInAppPurchases.push_back(purchase);
+        }
+    for (const Ptr<TokenOffer>& purchase : former) // of offers that are over
+        std::erase(NativePaymentProvider()->TokenOffers(), purchase);
+}
+
+// Its price stays until the next one comes. None without a product.
+Ptr<TokenOffer> PaidPremiumCurrencyModelTX::PutUpForSale(const std::string& productId) {
+    if (IsWhiteSpace(productId))
+        return nullptr;
+    const auto provider = NativePaymentProvider();
+    const Ptr<TokenOffer> former = provider->FindOffer(productId);
+    std::erase_if(provider->TokenOffers(), [&](const Ptr<TokenOffer>& offer) { return offer->ProductId == productId; });
+    auto offer = MakePtr<TokenOffer>();
+    offer->ProductId = productId;
+    if (former) {
+        offer->Price = former->Price;
+        offer->PriceValue = former->PriceValue;
+        offer->PriceCurrency = former->PriceCurrency;
+    }
+    provider->TokenOffers().push_back(offer);
+    return offer;
 }
 
 void PaidPremiumCurrencyModelTX::OnPopulateModel(const PaymentsSettings& settings, const std::string& userId) {
     PaidPremiumCurrencyModel::OnPopulateModel(settings, userId);
     if (const auto provider = NativePaymentProvider())
         provider->Subscribe(PaymentProvider::ProviderStateChanged,
-                            Bind<&PaidPremiumCurrencyModelTX::AskForWaitingProducts>(this));
+                            Bind<&PaidPremiumCurrencyModelTX::OnProviderReady>(this));
+}
+
+void PaidPremiumCurrencyModelTX::OnProviderReady() {
+    const auto provider = NativePaymentProvider();
+    if (provider->State() != PaymentProvider::ProviderState::Ready)
+        return;
+    if (std::exchange(isWaitingForPromotionPrices, false) && provider->HasOffers())
+        Dispatch(PromotionInAppPurchasesFetched);
+    AskForWaitingProducts();
 }
 
 void PaidPremiumCurrencyModelTX::Clear() {
     PaidPremiumCurrencyModel::Clear();
     waitingProducts.clear();
+    receivedPromotions.reset();
+    promotionInAppPurchases.clear();
+    isWaitingForPromotionPrices = false;
     if (const auto provider = NativePaymentProvider()) // its list is that of the old settings
         provider->SetState(PaymentProvider::ProviderState::NotReady);
 }

@@ -2,6 +2,8 @@
 
 #include "store/payments/BasePaymentModel.h"
 
+struct PromotionInfo;
+
 namespace Kavrin::Payments {
 
 class GoogleWalletPaymentProvider;
@@ -55,6 +57,11 @@ namespace Kavrin::Torvane::Payments {
 
 class PaidPremiumCurrencyModelTX final : public Kavrin::Payments::PaidPremiumCurrencyModel {
 public:
+    using Promotions = std::vector<Ptr<PromotionInfo>>;
+
+    inline static const EventType PromotionInAppPurchasesFetched =
+        Util::EventManagement::EventManager::CreateEventType("PromotionInAppPurchasesFetched");
+
     // Nullptr when another one is in use.
     static PaidPremiumCurrencyModelTX* Instance() {
         return dynamic_cast<PaidPremiumCurrencyModelTX*>(&PaidPremiumCurrencyModel::Instance());
@@ -65,6 +72,10 @@ public:
 
     // Puts the products of an event up for sale. InAppPurchasesUpdated tells when their prices are there.
     void FetchInAppPurchases(const std::vector<std::string>& productIds);
+    // The same for offers, each of which gets its product. PromotionInAppPurchasesFetched tells when their prices are there.
+    void FetchInAppPurchasesForPromotions(const Promotions& promotions);
+
+    const std::vector<Ptr<Kavrin::Payments::TokenOffer>>& PromotionInAppPurchases() const { return promotionInAppPurchases; }
 
     void Clear() override;
 
@@ -72,9 +83,15 @@ protected:
     void OnPopulateModel(const PaymentsSettings& settings, const std::string& userId) override;
 
 private:
+    void OnProviderReady();
     void AskForWaitingProducts();
+    void ProcessAllPromotions(const Promotions& promotions);
+    Ptr<Kavrin::Payments::TokenOffer> PutUpForSale(const std::string& productId);
 
     std::vector<std::string> waitingProducts; // asked for while prices were on their way
+    std::optional<Promotions> receivedPromotions; // the same
+    std::vector<Ptr<Kavrin::Payments::TokenOffer>> promotionInAppPurchases;
+    bool isWaitingForPromotionPrices = false;
 };
 
 } // namespace Kavrin::Torvane::Payments

@@ -127,6 +127,6 @@ void DirectPaymentProvider::Tell(TransactionStatus status, const std::string& pr
 }
 
 PaymentProviders::PaymentProviders()
-    : providersDictionary{{GoogleWalletKey, MakePtr<GoogleWalletPaymentProvider>(GoogleWalletKey, "paymentsProvider-googleWallet")}} {}
+    : providersDictionary{{GoogleWalletKey, InstantiateProvider<GoogleWalletPaymentProvider>(GoogleWalletKey, "paymentsProvider-googleWallet")}} {}
 
 } // namespace Kavrin::Payments

@@ -109,6 +109,10 @@ public:
 
     PaymentProviders();
 
+    template <class Provider>
+    static Ptr<Provider> InstantiateProvider(const std::string& name, const std::string& spriteName) {
+        return MakePtr<Provider>(name, spriteName);
+    }
     // None when there is none.
     Ptr<PaymentProvider> GetProvider(const std::string& key) const {
         const auto found = providersDictionary.find(key);

@@ -5,7 +5,12 @@
 DESCRIBE(FlyingCurrencyTargetDummy) { type.Base<BehaviourProxy>(); }
 DESCRIBE(FlyingUpgradeCurrencyTargetDummy) { type.Base<FlyingCurrencyTargetDummy>(); }
 
-void FlyingCurrencyTargetDummy::EndFlyInAnimation(int amount) { incomingAmount = std::max(0, incomingAmount - amount); }
+void FlyingCurrencyTargetDummy::SetIncomingAmount(int value) {
+    incomingAmount = value;
+    IncomingAmountChanged.Dispatch();
+}
+
+void FlyingCurrencyTargetDummy::EndFlyInAnimation(int amount) { SetIncomingAmount(std::max(0, incomingAmount - amount)); }
 
 Vector3 FlyingCurrencyTargetDummy::FlyInTarget() const {
     const Ref<NComponent> component = GetComponent<NComponent>();

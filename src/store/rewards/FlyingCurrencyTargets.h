@@ -11,9 +11,11 @@ public:
     Vector3 FlyInTarget() const override;
     void ApplyGlow(float) override {}
     int IncomingAmount() const override { return incomingAmount; }
-    void SetIncomingAmount(int value) override { incomingAmount = value; }
+    void SetIncomingAmount(int value) override;
     void OnFinishedAnimation() override {}
     const Lifetime& GetLifetime() const override { return Component::GetLifetime(); }
+
+    Kavrin::Util::BaseLib::NDelegate<> IncomingAmountChanged;
 
 private:
     int incomingAmount = 0;

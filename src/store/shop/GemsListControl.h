@@ -1,6 +1,6 @@
 #pragma once
 
-#include "online/wallet/StateAfterReward.h"
+#include "store/shop/PaymentWait.h"
 #include "ui/components/NGroup.h"
 #include "ui/input/InputEventManager.h"
 #include "ui/lists/NList.h"
@@ -27,7 +27,6 @@ protected:
 private:
     void PopulateWithGemItems(bool showTitle);
     void OnGemItemClicked(EventArgs& args);
-    void StopWaiting();
     void OnGemsPurchaseStopped();
     void OnGemsPaymentCompleted(const StateAfterPayment& after, const StateBeforePayment& before);
     void OnGemsShown();
@@ -37,7 +36,7 @@ private:
     Vector3 boughtGemsStartPosition;
     std::string trackingTag;
     Ref<FlyingCurrencyTargetDummy> dummyFlyingCirrencyTarget;
-    bool isWaiting = false;
+    PaymentWait payment;
 
     REFLECTED(GemsListControl);
 };

@@ -1,6 +1,9 @@
 #include "store/shop/PaymentCompletedHelper.h"
 
+#include "home/header/Header.h"
 #include "squad/packs/PackOpeningPopup.h"
+#include "store/rewards/FlyingCurrencyTargets.h"
+#include "ui/input/InputEventManager.h"
 
 namespace {
 
@@ -10,12 +13,14 @@ struct Show {
     PaymentCompletedHelper::PaymentCompletedViewData view;
     Callback<void()> onDone;
     std::size_t step = 0;
+    MouseInputBlock block; // while something flies
 };
 
 void ShowStep(const std::shared_ptr<Show>& show);
 
 Callback<void()> Next(const std::shared_ptr<Show>& show) {
     return Bind([show] {
+        show->block.Release();
         ++show->step;
         ShowStep(show);
     });
@@ -39,11 +44,20 @@ void ShowStep(const std::shared_ptr<Show>& show) {
     if (after.currencies) {
         const std::int64_t gems = after.currencies->gems - before.currencies.gems;
         const std::int64_t coins = after.currencies->coins - before.currencies.coins;
-        if (gems > 0 && show->view.FlyingGemsTarget)
-            FlyingCurrency::ThrowGems(show->view.GemsStartPosition, show->view.FlyingGemsTarget, gems,
-                                      Bind([show, coins] { ThrowCoins(show, coins); }));
-        else
+        show->block = MouseInputBlock(false);
+        if (gems > 0 && show->view.FlyingGemsTarget) {
+            const Ref<FlyingCurrencyTarget>& purse = show->view.FlyingCoinsTarget;
+            const int waiting = purse && purse != show->view.FlyingGemsTarget ? int(std::max<std::int64_t>(coins, 0)) : 0;
+            if (waiting > 0) // the purse counts them when they arrive
+                purse->SetIncomingAmount(purse->IncomingAmount() + waiting);
+            FlyingCurrency::ThrowGems(show->view.GemsStartPosition, show->view.FlyingGemsTarget, gems, Bind([show, coins, waiting] {
+                                          if (waiting > 0 && show->view.FlyingCoinsTarget)
+                                              show->view.FlyingCoinsTarget->EndFlyInAnimation(waiting);
+                                          ThrowCoins(show, coins);
+                                      }));
+        } else {
             ThrowCoins(show, coins);
+        }
     } else if (after.pack && after.pack->squad && after.pack->ballsInventory) {
         PackOpeningPopup::Show(after.pack->typeId,
                                {.playersBefore = before.players,
@@ -59,6 +73,16 @@ void ShowStep(const std::shared_ptr<Show>& show) {
 }
 
 } // namespace
+
+PaymentCompletedHelper::PaymentCompletedViewData PaymentCompletedHelper::ToHeader(const Vector3& coinsStartPosition,
+                                                                                  const Vector3& gemsStartPosition) {
+    PaymentCompletedViewData view{.CoinsStartPosition = coinsStartPosition, .GemsStartPosition = gemsStartPosition};
+    if (const Ref<Header> header = Header::Instance()) {
+        view.FlyingGemsTarget = Ref<FlyingCurrencyTarget>(header->FlyingGemsTarget);
+        view.FlyingCoinsTarget = Ref<FlyingCurrencyTarget>(header->FlyingCoinsTarget);
+    }
+    return view;
+}
 
 void PaymentCompletedHelper::ProcessOneStateAfterPayment(StateAfterPayment after, StateBeforePayment before,
                                                          PaymentCompletedViewData view, Callback<void()> onDone) {

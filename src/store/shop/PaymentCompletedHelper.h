@@ -12,6 +12,8 @@ struct PaymentCompletedHelper {
         Ref<FlyingCurrencyTarget> FlyingGemsTarget; // without a target nothing flies
         Ref<FlyingCurrencyTarget> FlyingCoinsTarget;
     };
+    // Into the player's purse above the menu.
+    static PaymentCompletedViewData ToHeader(const Vector3& coinsStartPosition, const Vector3& gemsStartPosition);
 
     // The steps of both states belong together by their places. The callback runs at the end; never when a target or a popup
     // goes before.

@@ -1,0 +1,96 @@
+#include "store/offers/PromotionPaymentItemRenderer.h"
+
+#include "content/pictures/TextureProviderTX.h"
+#include "engine/resources/NResources.h"
+#include "online/channel/SocketIOSession.h"
+#include "settings/game/VisualSettings.h"
+#include "settings/localization/NLocalization.h"
+#include "squad/balls/BallInfoExtensions.h"
+#include "squad/cards/Player.h"
+#include "squad/packs/PackContentPopup.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/popups/SpinnerPopup.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/images/UITexture.h"
+
+DESCRIBE(PromotionPaymentItemRenderer) {
+    using Self = PromotionPaymentItemRenderer;
+    type.Base<NRenderer>()
+        .PrivateField("title", &Self::title)
+        .PrivateField("standardContent", &Self::standardContent)
+        .PrivateField("description", &Self::description)
+        .PrivateField("image", &Self::image)
+        .PrivateField("infoIcon", &Self::infoIcon)
+        .PrivateField("playerContent", &Self::playerContent)
+        .PrivateField("playerBackground", &Self::playerBackground)
+        .PrivateField("playerQuality", &Self::playerQuality)
+        .PrivateField("playerPosition", &Self::playerPosition)
+        .PrivateField("playerName", &Self::playerName)
+        .PrivateField("playerImage", &Self::playerImage)
+        .PrivateField("ballContent", &Self::ballContent)
+        .PrivateField("ballName", &Self::ballName)
+        .PrivateField("ballImage", &Self::ballImage);
+}
+
+Vector3 PromotionPaymentItemRenderer::ImagePosition() const { return image->MyComponent()->PivotPosition(0.5f, 0.5f); }
+
+void PromotionPaymentItemRenderer::OnStart() {
+    NRendererOf::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(infoIcon->MyComponent()), MouseEvents::OnClick,
+                  Bind<&PromotionPaymentItemRenderer::OnRendererClick>(this));
+}
+
+void PromotionPaymentItemRenderer::DataChanged(const Ptr<PaymentItemRendererData>* data) {
+    if (!data || !*data)
+        return;
+    const PaymentItem& item = (*data)->PaymentItem;
+    const PaymentItemType type = PaymentItemExtensions::GetPaymentItemType(item);
+    standardContent->SetVisibleEnabledAndIncludeInLayout(type != PaymentItemType::Ball && type != PaymentItemType::Player);
+    ballContent->SetVisibleEnabledAndIncludeInLayout(type == PaymentItemType::Ball);
+    playerContent->SetVisibleEnabledAndIncludeInLayout(type == PaymentItemType::Player);
+    infoIcon->MyComponent()->SetVisibleAndEnabled(type == PaymentItemType::Pack);
+    if (type == PaymentItemType::Ball)
+        ShowBall(item.ball->TypeId());
+    else if (type == PaymentItemType::Player)
+        ShowPlayer((*data)->Player, item.player->id);
+    else {
+        title->SetKeyTemplate(PaymentItemExtensions::GetTitleKey(item));
+        PaymentItemExtensions::SetPaymentImage(item, *image);
+    }
+    description->SetLocalizationMethod([item] { return PaymentItemExtensions::GetDescription(item); });
+    standardContent->Parent()->ForceResize();
+}
+
+void PromotionPaymentItemRenderer::ShowBall(BallType ball) {
+    ballName->SetText(BallInfoExtensions::GetName(ball));
+    ballImage->GetTexture()->SetMainTexture(VisualSettings::GetBallTexture(ball));
+}
+
+void PromotionPaymentItemRenderer::ShowPlayer(const Ptr<Player>& player, int id) {
+    playerName->SetText(player ? player->Name() : "");
+    playerQuality->SetText(player ? std::to_string(player->GetPlayerOvr()) : "");
+    playerPosition->SetText(player ? NLocalization::Get("player_zone_title_short_" + std::to_string(int(player->Zone()))) : "");
+    const int rarity = player ? int(player->Rarity()) : int(PlayerInfo::Rarity::Pro);
+    playerBackground->GetTexture()->SetMaterial(
+        Kavrin::Util::EngineLib::NResources::Load<Material>("Torvane/Textures/Squad/player_background_" + std::to_string(rarity)));
+    playerImage->SetVisible(bool(player));
+    if (player)
+        playerImage->GetTexture()->SetMainTexture(TextureProviderTX::GetPlayerImage(id));
+}
+
+void PromotionPaymentItemRenderer::OnRendererClick() {
+    if (Item() && *Item() && (*Item())->PaymentItem.pack)
+        Dispatch(PromotionPackClick, PromotionPackClickEventArgs(this, *(*Item())->PaymentItem.pack));
+}
+
+void PromotionPaymentItemRenderer::OnPromotionPackClick(EventArgs& args) {
+    const PackPaymentItem& pack = dynamic_cast<const PromotionPackClickEventArgs&>(args).Pack;
+    SpinnerPopup::Show();
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::GetPackInfo, WriteRecordJson(GetPackInfoRequest{int(pack.typeId), pack.level}),
+        [](const std::string& json) {
+            SpinnerPopup::Hide();
+            PackContentPopup::Show(PackContentPopup::Type::Info, ReadJson<PackInfo>(json));
+        },
+        true);
+}
