@@ -1,7 +1,10 @@
 #include "server/LocalServer.h"
 
+#include "platform/base/Encoding.h"
+#include "platform/base/Text.h"
 #include "server/channel/Certificate.h"
 #include "server/channel/GameChannel.h"
+#include "server/subjects/Desk.h"
 #include "server/subjects/Network.h"
 #include "server/subjects/Store.h"
 #include "settings/deployment/LocalServices.h"
@@ -17,6 +20,7 @@
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
 
+#include <array>
 #include <fstream>
 #include <future>
 #include <map>
@@ -85,6 +89,8 @@ public:
           game(GameOptions()), channel(game, Certificate::In(LocalServicesFolder())) {
         asio::co_spawn(context, Listen(), asio::detached);
         asio::co_spawn(context, RunTimers(), asio::detached);
+        if (options.analyticsPort > 0)
+            asio::co_spawn(context, TakeAnalytics(), asio::detached);
         thread = std::thread([this] { context.run(); });
     }
     ~Implementation() {
@@ -131,6 +137,18 @@ private:
         }
     }
 
+    // Ends with an exception when the port is taken: then somebody else listens.
+    asio::awaitable<void> TakeAnalytics() {
+        tcp::acceptor listener(
+            context, tcp::endpoint(asio::ip::address_v4::loopback(), static_cast<unsigned short>(options.analyticsPort)));
+        for (;;)
+            asio::co_spawn(context, Drop(co_await listener.async_accept(asio::use_awaitable)), asio::detached);
+    }
+    static asio::awaitable<void> Drop(tcp::socket socket) {
+        for (std::array<char, 4096> frames;;)
+            co_await socket.async_read_some(asio::buffer(frames), asio::use_awaitable);
+    }
+
     // Ends with an exception when the client goes.
     asio::awaitable<void> Serve(tcp::socket socket) {
         boost::beast::flat_buffer buffer;
@@ -173,7 +191,10 @@ private:
             return SellInStore(request);
         constexpr std::string_view Network = "/network/";
         if (request.method == "GET" && request.path.starts_with(Network))
-            return AskNetwork(request.path.substr(Network.size()));
+            return AskNetwork(request, request.path.substr(Network.size()));
+        constexpr std::string_view Desk = "/desk/";
+        if (request.path.starts_with(Desk))
+            return AnswerAtDesk(request, request.path.substr(Desk.size()));
         constexpr std::string_view Content = "/content/";
         if (request.method == "GET" && request.path.starts_with(Content))
             return GetContent(request.path.substr(Content.size()));
@@ -210,10 +231,17 @@ private:
         return NotFound();
     }
 
-    Answer AskNetwork(const std::string& path) {
+    Answer AskNetwork(const Request& request, const std::string& path) {
         const std::optional<Json> answer =
-            AnswerOfNetwork(game, path, "http://127.0.0.1:" + std::to_string(Port()) + "/content/");
+            AnswerOfNetwork(game, path, "http://127.0.0.1:" + std::to_string(Port()) + "/content/", request.Header("Authorization"));
         return answer ? Answer{.body = answer->Write(), .type = "application/json"} : NotFound();
+    }
+
+    Answer AnswerAtDesk(const Request& request, const std::string& path) {
+        if (request.Header("Authorization") != "Basic " + ToBase64(options.deskKey + ":X"))
+            return {.status = 401, .body = "{}", .type = "application/json"};
+        const DeskAnswer answer = AskDesk(game, request.method, path, request.query, request.body);
+        return {.status = answer.status, .body = answer.body.Write(), .type = "application/json"};
     }
 
     Answer GetContent(const fs::path& path) const {
@@ -250,6 +278,13 @@ LocalServer::Fields LocalServer::Request::Form() const {
                             Decode(field.substr(std::min(equals + 1, field.size())), true));
     }
     return fields;
+}
+
+std::string LocalServer::Request::Header(std::string_view name) const {
+    for (const auto& [key, value] : headers)
+        if (EqualsIgnoreCase(key, name))
+            return value;
+    return {};
 }
 
 LocalServer::LocalServer(Options options) : implementation(std::make_unique<Implementation>(std::move(options))) {}

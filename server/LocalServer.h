@@ -18,6 +18,7 @@
 //     GET  /network/QUERY    the social network, see server/subjects/Network.h
 //     POST /store/prices   the store of the phone, see server/subjects/Store.h
 //     POST /store/buy
+//     /desk/...              the support desk, see server/subjects/Desk.h
 //     wss  /socket.io/       the game server, see GameServer.h
 //
 // The files are read anew for each request. Tests run it in their own process:
@@ -34,6 +35,9 @@ public:
         int port = 0; // 0 is a free one
         std::filesystem::path settingsFolder = "server/data/settings";
         std::vector<std::filesystem::path> contentFolders = {"server/data/content", BuiltContent(), "assets/Torvane/Avatars"};
+        std::string deskKey; // of the support desk
+        // Where games tell of their use. Nobody evaluates it here, but a game keeps all that it can't get rid of. 0: nowhere.
+        int analyticsPort = 0;
         GameServer::Options game; // its players are kept in memory unless it names a file
     };
 
@@ -45,6 +49,7 @@ public:
         Fields headers;
         std::string body;
 
+        std::string Header(std::string_view name) const; // empty when missing
         // The fields of a form, in their order.
         Fields Form() const;
     };

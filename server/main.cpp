@@ -1,3 +1,4 @@
+#include "platform/base/Json.h"
 #include "server/LocalServer.h"
 #include "settings/deployment/LocalServices.h"
 
@@ -5,11 +6,13 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fcntl.h>
+#include <fstream>
 #include <sys/file.h>
 
 namespace {
 
 constexpr int SecondsAfterLastGame = 5;
+constexpr int AnalyticsPort = 7705; // every game knows it
 
 // Each game that ./play opens holds a lock on this file together with the others, until it ends, however that happens. Whoever
 // can have it alone knows that no game is left. The server keeps it then, so that the next game waits and starts a new one.
@@ -36,6 +39,12 @@ void WaitForEnd(const sigset_t& endings, const char* lockFile) {
     }
 }
 
+// That which the game has, too.
+std::string DeskKey() {
+    std::ifstream file("assets/deployment.json");
+    return Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}})["supportDeskKey"].Text();
+}
+
 } // namespace
 
 // local-server PORT [GAMES]   starts in the repository's top folder. Runs until it is told to end, or with a file that games
@@ -54,7 +63,7 @@ int main(int count, char** arguments) {
     try {
         const std::filesystem::path folder = LocalServicesFolder();
         std::filesystem::create_directories(folder);
-        const LocalServer server({.port = std::atoi(arguments[1]), .game = {.players = folder / "players.db", .tutorialFinished = false}});
+        const LocalServer server({.port = std::atoi(arguments[1]), .deskKey = DeskKey(), .analyticsPort = AnalyticsPort, .game = {.players = folder / "players.db", .tutorialFinished = false}});
         std::printf("The local services listen at %s; the shop takes play money\n", server.Url("/").c_str());
         std::fflush(stdout);
         WaitForEnd(endings, count == 3 ? arguments[2] : nullptr);

@@ -121,7 +121,9 @@ void GameServer::Receive(const std::shared_ptr<Connection>& connection, const st
 Json GameServer::Login(const std::shared_ptr<Connection>& connection, const Json& body) {
     constexpr int NoSuchUser = 2;
     std::int64_t id = 0;
-    const Json& identity = body["snIdentity"];
+    constexpr int RecoveryCode = 100; // the server makes those; see subjects/Help.cpp
+    const bool isCode = body["snIdentity"]["type"].Integer() == RecoveryCode;
+    const Json identity = isCode ? Json() : body["snIdentity"];
     if (!body["userId"].IsNull()) {
         id = body["userId"].Integer();
         if (!store.HasPlayer(id))

@@ -80,6 +80,8 @@ void AddAccount(GameServer& server) {
         const SnIdentity& identity = request.snIdentity;
         if (identity.id.empty())
             throw Refusal("an identity without a name");
+        if (identity.type == SocialNetworkType::RECOVER_ACCOUNT)
+            throw Refusal("a code of one's own");
         const std::optional<std::int64_t> owner = store.PlayerOf(int(identity.type), identity.id);
         LinkSNResponse answer{.status = LinkStatus::Ok};
         if (owner && *owner != player.Id()) {

@@ -7,6 +7,7 @@
 #include "server/subjects/Balls.h"
 #include "server/subjects/Clubs.h"
 #include "server/subjects/Cup.h"
+#include "server/subjects/Help.h"
 #include "server/subjects/Leagues.h"
 #include "server/subjects/Offers.h"
 #include "server/subjects/Opponents.h"
@@ -229,6 +230,7 @@ void SettleFee(ServedPlayer& player, const Match& match, int difference, MatchFi
             MatchRewardPack{.rewardPacks = MatchPacksOf(player).As<std::vector<Ptr<MatchPackInfo>>>(),
                             .newestPack = MakePtr<MatchPackInfo>(MatchPackOf(player, slot).As<MatchPackInfo>()),
                             .newestPackSlot = slot});
+        AskForRating(player);
     }
     LeagueStep step = CountLeaguePoints(player, arena, hasWon);
     answer.oldLeaderboardPosition = step.oldPosition;

@@ -1,5 +1,6 @@
 #include "server/subjects/Network.h"
 
+#include "platform/base/Encoding.h"
 #include "platform/base/Format.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
@@ -9,6 +10,12 @@ using namespace Kavrin::Torvane;
 namespace {
 
 constexpr int Avatars = 12;
+constexpr std::int64_t Minute = 60'000;
+
+// When each account's owner was there last.
+struct SignIns {
+    std::map<std::string, std::int64_t> times;
+};
 
 // That of the player in the game, who doesn't have one before he has connected.
 Json PictureOf(std::int64_t player, const std::string& pictures) {
@@ -28,9 +35,22 @@ Json Person(const std::string& id, ServedPlayer* player, const std::string& pict
 
 } // namespace
 
-std::optional<Json> AnswerOfNetwork(GameServer& server, const std::string& path, const std::string& pictures) {
+bool HasJustSignedIn(GameServer& server, const SnIdentity& identity) {
+    const SignIns& signIns = server.Memory<SignIns>();
+    const auto found = signIns.times.find(identity.id);
+    return identity.type == SocialNetworkType::FACEBOOK && found != signIns.times.end() && server.Now() - found->second <= Minute;
+}
+
+std::optional<Json> AnswerOfNetwork(GameServer& server, const std::string& path, const std::string& pictures,
+                                    const std::string& secret) {
     const std::size_t slash = std::min(path.find('/'), path.size());
-    const std::string id = path.substr(0, slash);
+    std::string id = path.substr(0, slash);
+    if (id == "me") {
+        if (secret.empty())
+            return std::nullopt;
+        id = Md5Of(secret);
+        server.Memory<SignIns>().times[id] = server.Now();
+    }
     const std::string what = path.substr(std::min(slash + 1, path.size()));
     if (id.empty())
         return std::nullopt;

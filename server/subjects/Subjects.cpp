@@ -16,5 +16,6 @@ void AddSubjects(GameServer& server) {
     AddShop(server);
     AddVideos(server);
     AddDailyRewards(server);
+    AddHelp(server);
     AddWallet(server); // after all that pay somebody at his login
 }

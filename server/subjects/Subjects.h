@@ -18,6 +18,7 @@ void AddEvents(GameServer& server);
 void AddShop(GameServer& server);
 void AddVideos(GameServer& server);
 void AddDailyRewards(GameServer& server);
+void AddHelp(GameServer& server);
 void AddWallet(GameServer& server);
 
 void AddSubjects(GameServer& server);

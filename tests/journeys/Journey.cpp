@@ -12,6 +12,7 @@
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
 #include "settings/deployment/Deployment.h"
+#include "settings/deployment/LocalServices.h"
 #include "tests/app/InterfaceCheck.h"
 #include "ui/components/NComponent.h"
 #include "ui/render/text/UILabel.h"
@@ -178,12 +179,22 @@ struct JourneySteps::Services {
 JourneySteps::JourneySteps() : services(std::make_unique<Services>()) {}
 JourneySteps::~JourneySteps() { fs::remove_all(services->home); }
 
+void JourneySteps::TakePhone(const std::string& name) {
+    phone = (services->home / name).string();
+    fs::create_directories(phone);
+    fs::create_directory_symlink(LocalServicesFolder(), phone / fs::path("free-kick-football-server")); // with the certificate
+}
+
 void JourneySteps::Run(const std::string& step) {
     std::vector<std::string> variables{std::string(PortVariable) + "=" + std::to_string(services->server.Port())};
     for (char** variable = environ; *variable; ++variable)
         if (const std::string text = *variable;
             !text.starts_with("GTEST_"))
             variables.push_back(text);
+    if (!phone.empty()) {
+        variables.push_back("XDG_DATA_HOME=" + phone);
+        variables.push_back("XDG_CACHE_HOME=" + phone + "/cache");
+    }
     std::vector<std::string> words{fs::read_symlink("/proc/self/exe").string(), "--gtest_filter=" + step,
                                    "--gtest_also_run_disabled_tests"};
     const auto pointers = [](std::vector<std::string>& texts) {

@@ -67,8 +67,11 @@ public:
 
     // "DISABLED_NewPlayer.FirstStart"; fails when the step does.
     void Run(const std::string& step);
+    // On which the next steps are played, with a data folder of its own; HOME stays the same.
+    void TakePhone(const std::string& name);
 
 private:
     struct Services;
     std::unique_ptr<Services> services;
+    std::string phone;
 };

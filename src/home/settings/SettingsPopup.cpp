@@ -6,7 +6,9 @@
 #include "home/header/Header.h"
 #include "home/settings/LanguageModel.h"
 #include "home/settings/SettingsModel.h"
+#include "home/support/HelpshiftPopup.h"
 #include "login/networks/SocialNetworkModelTX.h"
+#include "login/recovery/RecoverAccountPopup.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/base/Culture.h"
@@ -81,7 +83,8 @@ void SettingsPopup::Initialize() {
     Listen(btnLanguage, &SettingsPopup::OnLanguageClicked);
     Listen(btnPrivacyPolicy, &SettingsPopup::OnPrivacyPolicyClicked);
     Listen(btnTermsOfService, &SettingsPopup::OnTermsOfServiceClicked);
-    Listen(btnSupport, &SettingsPopup::EmailUs);
+    Listen(btnSupport, &SettingsPopup::OnSupportClicked);
+    Listen(btnRestoreAccount, &SettingsPopup::OnRestoreAccountClicked);
     Listen(btnFbConnect, &SettingsPopup::OnFbConnectClicked);
     Listen(btnConnect, &SettingsPopup::OnConnectClicked);
 
@@ -195,11 +198,23 @@ void SettingsPopup::TestEmail(const std::string& url) {
     OpenAddress(url);
 }
 
+void SettingsPopup::OnSupportClicked() {
+    if (Deployment::Get().supportDeskUrl.empty())
+        EmailUs();
+    else
+        HelpshiftPopup::Show(std::to_string(UserModelTX::Instance().UserId()));
+    TellButtonClick("settings", "support");
+}
+
+void SettingsPopup::OnRestoreAccountClicked() {
+    RecoverAccountPopup::Show();
+    TellButtonClick("settings", "btn_restore_account");
+}
+
 void SettingsPopup::EmailUs() {
     NLog::Logger().Info("Support button clicked, opening mail...");
     OpenAddress("mailto:" + Deployment::Get().supportMail + "?subject=Help%20ID%3A%20" +
                 std::to_string(UserModelTX::Instance().UserId()) + "&body=");
-    TellButtonClick("settings", "support");
 }
 
 // --- Accounts of social networks ---

@@ -32,7 +32,9 @@ private:
     void OnLanguageChosen(EventManager::EventArgs& args);
     void OnPrivacyPolicyClicked();
     void OnTermsOfServiceClicked();
+    void OnSupportClicked();
     void EmailUs();
+    void OnRestoreAccountClicked();
     void OnFbConnectClicked() { LinkButtonClicked(SocialNetworkType::FACEBOOK); }
     void OnConnectClicked();
 

@@ -3,11 +3,14 @@
 #include "core/logger/NLog.h"
 #include "engine/timers/Ticker.h"
 #include "events/EventsModel.h"
+#include "events/freekick/FreeKickEventModel.h"
 #include "events/saga/SagaEventModel.h"
 #include "events/tutorial/TutorialMatchModel.h"
 #include "events/tutorial/TutorialsModel.h"
+#include "home/rating/RateThisAppController.h"
 #include "home/settings/LanguageModel.h"
 #include "home/settings/SettingsModel.h"
+#include "home/support/HelpshiftModel.h"
 #include "login/user/UserModelTX.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "net/session/Handlers.h"
@@ -33,15 +36,32 @@ using Kavrin::Util::EngineLib::Ticker;
 
 UserStateModel::UserStateModel()
     : allModels{
-          &UserModelTX::Instance(),     &WalletModel::Instance(), &LanguageModel::Instance(),
-          &SettingsModel::Instance(),   &ResourcesModel::Instance(), &SquadModel::Instance(),
-          &BallsModel::Instance(),      &TutorialModel::Instance(),
-          &TutorialsModel::Instance(),  &TutorialMatchModel::Instance(),
-          &LeaderboardsModel::Instance(), &RewardsModel::Instance(), &ShopModel::Instance(),
-          &SingleplayerMatchModel::Instance(), &VideoAdsService::Instance(),
-          &EventsModel::Instance(),     &SagaEventModel::Instance(),
-          &ArenasModel::Instance(),     &PvPMatchModel::Instance(), &ChallengeMatchModel::Instance(),
-          &FriendsModel::Instance(),    &ChallengeModel::Instance(), &AsyncChallengeMatchModel::Instance(),
+          &UserModelTX::Instance(),
+          &WalletModel::Instance(),
+          &TutorialsModel::Instance(),
+          &HelpshiftModel::Instance(),
+          &LanguageModel::Instance(),
+          &PvPMatchModel::Instance(),
+          &LeaderboardsModel::Instance(),
+          &SettingsModel::Instance(),
+          &ResourcesModel::Instance(),
+          &RewardsModel::Instance(),
+          &SquadModel::Instance(),
+          &ShopModel::Instance(),
+          &ArenasModel::Instance(),
+          &TutorialMatchModel::Instance(),
+          &BallsModel::Instance(),
+          &SingleplayerMatchModel::Instance(),
+          &TutorialModel::Instance(),
+          &VideoAdsService::Instance(),
+          &FriendsModel::Instance(),
+          &RateThisAppController::Instance(),
+          &ChallengeModel::Instance(),
+          &EventsModel::Instance(),
+          &FreeKickEventModel::Instance(),
+          &SagaEventModel::Instance(),
+          &ChallengeMatchModel::Instance(),
+          &AsyncChallengeMatchModel::Instance(),
       } {}
 
 static void ReportFailure(const char* what, const IGameModel& model) {

@@ -1,6 +1,8 @@
 #include "pvp/friends/LocalSocialNetwork.h"
 
+#include "platform/base/Exception.h"
 #include "platform/base/Guid.h"
+#include "platform/base/Json.h"
 #include "platform/device/Folders.h"
 #include "platform/net/WebRequest.h"
 #include "settings/deployment/Deployment.h"
@@ -12,34 +14,42 @@ void LocalSocialNetwork::Install() {
         SocialNetwork::Set(MakePtr<LocalSocialNetwork>());
 }
 
-// Made when it is first asked for.
-const std::string& LocalSocialNetwork::UserId() {
-    static auto& id = *new std::string;
-    if (!id.empty())
-        return id;
+// Made when it is first asked for. Only the network gets to know it: others know him by his id.
+const std::string& LocalSocialNetwork::Secret() {
+    static auto& secret = *new std::string;
+    if (!secret.empty())
+        return secret;
     const std::filesystem::path path = Folders::Get().gameData / "social-network";
-    if (std::ifstream file(path); !(file >> id) || id.empty()) {
-        id = NewGuid();
+    if (std::ifstream file(path); !(file >> secret) || secret.empty()) {
+        secret = NewGuid();
         std::filesystem::create_directories(path.parent_path());
-        std::ofstream(path) << id;
+        std::ofstream(path) << secret;
     }
-    return id;
+    return secret;
 }
 
 void LocalSocialNetwork::LogIn(const std::vector<std::string>&, Answer answer) {
-    AnswerInNextFrame([this, answer] {
-        isLoggedIn = true;
-        answer({});
-    });
+    Ask("me/", Bind(this, [this, answer](const Result& result) {
+            try {
+                userId = result.error.empty() ? Json::Parse(result.text)["id"].Text() : "";
+            } catch (const FormatException&) {
+                userId.clear();
+            }
+            answer({.error = userId.empty() ? "The network can't be reached" : ""});
+        }));
 }
 
 SocialNetwork::AccessToken LocalSocialNetwork::CurrentAccessToken() const {
-    return isLoggedIn ? AccessToken{.text = UserId(), .userId = UserId()} : AccessToken{};
+    return IsLoggedIn() ? AccessToken{.text = Secret(), .userId = userId} : AccessToken{};
 }
 
 void LocalSocialNetwork::Request(const std::string& query, Method, const std::map<std::string, std::string>&, Answer answer) {
-    const std::string path = query.starts_with("me/") ? UserId() + query.substr(2) : query;
+    Ask(query, std::move(answer));
+}
+
+void LocalSocialNetwork::Ask(const std::string& query, Answer answer) {
     const Ptr<WebRequest> request =
-        WebRequest::Get("http://127.0.0.1:" + std::to_string(Deployment::Get().localPort) + "/network/" + path);
+        WebRequest::Get("http://127.0.0.1:" + std::to_string(Deployment::Get().localPort) + "/network/" + query,
+                        {{"Authorization", Secret()}});
     request->Finished().Add(Bind([answer](WebRequest& done) { answer({.error = done.Error(), .text = done.Text()}); }));
 }

@@ -9,14 +9,15 @@ public:
     // In place of none, while the deployment names such a server.
     static void Install();
 
-    bool IsLoggedIn() const override { return isLoggedIn; }
+    bool IsLoggedIn() const override { return !userId.empty(); }
     void LogIn(const std::vector<std::string>& permissions, Answer answer) override;
-    void LogOut() override { isLoggedIn = false; }
+    void LogOut() override { userId.clear(); }
     AccessToken CurrentAccessToken() const override;
     void Request(const std::string& query, Method method, const std::map<std::string, std::string>& form, Answer answer) override;
 
 private:
-    static const std::string& UserId();
+    static const std::string& Secret();
+    static void Ask(const std::string& query, Answer answer);
 
-    bool isLoggedIn = false;
+    std::string userId; // empty while nobody is logged in
 };

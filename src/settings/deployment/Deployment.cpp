@@ -38,6 +38,7 @@ void Deployment::Set(Deployment deployment) {
         const std::string host = "127.0.0.1:" + std::to_string(deployment.localPort);
         deployment.settingsUrl = "http://" + host + "/settings";
         deployment.cdnAddress = "http://" + host + "/content/";
+        deployment.supportDeskUrl = "http://" + host + "/desk/";
         deployment.serverAddress = "wss://" + host + "/socket.io/";
         deployment.serverCertificates = (LocalServicesFolder() / "certificate.pem").string();
     }

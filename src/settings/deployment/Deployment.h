@@ -6,8 +6,8 @@
 
 // Where the remote services are, and what belongs to whoever runs the game: assets/deployment.json.
 struct Deployment {
-    // Where ./play starts the local stand-in for the services on this machine. It then takes the place of the three
-    // addresses below. 0 once there are real ones.
+    // Where ./play starts the local stand-in for the services on this machine. It then takes the place of the
+    // next three addresses and of the support desk. 0 once there are real ones.
     int localPort = 0;
     std::string settingsUrl;
     std::string cdnAddress; // ends in "/"
@@ -23,6 +23,12 @@ struct Deployment {
     std::string termsOfServiceUrl;
     std::string supportUrl;
     std::string supportMail;
+    // The support desk, whose address ends in "/". Without one players write mails. Whoever has the key reads and writes all
+    // tickets of the desk, and the game carries it: leave it blank where a relay behind the address adds it.
+    std::string supportDeskUrl;
+    std::string supportDeskKey;
+    std::string supportTicketSubject;
+    std::string supportTicketTag;
     std::string installAttributionKey; // of whoever tells which campaign brought a player
 
     // Of logins that the game itself doesn't offer. The login server knows them, too.
@@ -31,7 +37,8 @@ struct Deployment {
 
     REFLECT(Deployment, localPort, settingsUrl, cdnAddress, serverAddress, serverCertificates, analyticsServerAddress,
             storePackageId, storePageUrl, inviteUrl, privacyPolicyUrl, termsOfServiceUrl, supportUrl, supportMail,
-            installAttributionKey, guestValidationPrefix, developerLoginSecret);
+            supportDeskUrl, supportDeskKey, supportTicketSubject, supportTicketTag, installAttributionKey,
+            guestValidationPrefix, developerLoginSecret);
 
     static const Deployment& Get();
     // For tests, before any settings are made.

@@ -1,0 +1,6 @@
+#pragma once
+
+class ServedPlayer;
+
+// After a won duel: once, when he knows the game.
+void AskForRating(ServedPlayer& player);

@@ -1,0 +1,48 @@
+#include "home/rating/RateThisAppPopup.h"
+
+#include "home/header/Header.h"
+#include "online/feedback/ButtonClick.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/input/MouseEvents.h"
+
+static constexpr const char* ScreenName = "rateThisAppPopup";
+
+DESCRIBE(RateThisAppPopup) {
+    type.Base<Popup>().PrivateField("btnRateNow", &RateThisAppPopup::btnRateNow);
+}
+
+void RateThisAppPopup::Show(Action onRateClick) {
+    if (const auto& controller = PopupController::Instance())
+        controller->ShowPopup(MakePtr<RateThisAppPopupData>(std::move(onRateClick)));
+}
+
+void RateThisAppPopup::ShowImpl(const RateThisAppPopupData& data) {
+    PopupBackdrop::Push();
+    const Ref<RateThisAppPopup> popup =
+        GuiUtil::InstantiatePopup<RateThisAppPopup>("UITemplates/Torvane/Popups/RateThisAppPopup/RateThisAppPopup");
+    popup->onRateClickCallback = data.OnRateClickCallback;
+    popup->Initialize();
+    popup->DisplayPopup();
+}
+
+void RateThisAppPopup::Initialize() {
+    SafeSubscribe(Ref<IEventDispatcher>(btnRateNow), MouseEvents::OnClick, Bind<&RateThisAppPopup::OnMouseClickBtnRate>(this));
+}
+
+void RateThisAppPopup::OnMouseClickBtnRate() {
+    if (onRateClickCallback)
+        onRateClickCallback();
+    TellButtonClick(ScreenName, "rateNow");
+    Close(true);
+}
+
+void RateThisAppPopup::OnClosePressed() {
+    TellButtonClick(ScreenName, "noThanks");
+    Close(true);
+}
+
+void RateThisAppPopup::AnimatePopupClosing(Action callback) {
+    PopupBackdrop::Pop();
+    if (callback)
+        callback();
+}
