@@ -1,10 +1,13 @@
 #include "home/rating/RateThisAppController.h"
 
 #include "analytics/tracking/TXAnalytics.h"
+#include "engine/debug/Commands.h"
 #include "home/rating/RateThisAppPopup.h"
 #include "online/channel/SocketIOSession.h"
 #include "platform/device/Browser.h"
 #include "settings/application/LocationSettings.h"
+
+DESCRIBE(RateThisAppController) { type MEMBER_COMMANDS(RateThisAppController, ShowTest); }
 
 void RateThisAppModel::Initialize() {
     SocketIOSession::Instance().Subscribe(MessageEvents::RateThisAppBroadcast, Bind<&RateThisAppModel::OnBroadcastReceived>(this));

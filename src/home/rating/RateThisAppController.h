@@ -43,4 +43,6 @@ public:
 private:
     std::unique_ptr<RateThisAppModel> model;
     bool initialized = false;
+
+    REFLECTED(RateThisAppController);
 };
