@@ -1,0 +1,207 @@
+#include "Journey.h"
+
+#include "events/tutorial/TutorialMatchUI.h"
+#include "login/user/UserModelTX.h"
+#include "online/models/ResourcesModel.h"
+#include "online/scenes/SceneManagerTX.h"
+#include "platform/base/Clock.h"
+#include "platform/math/Random.h"
+#include "platform/scene/SceneManager.h"
+#include "server/subjects/Squad.h"
+#include "server/subjects/Wallet.h"
+#include "settings/deployment/Deployment.h"
+#include "squad/cards/SquadModel.h"
+#include "store/rewards/RewardsModel.h"
+#include "ui/addons/PanelAddon.h"
+#include "ui/popups/Popup.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Somebody who plays day after day, by touches that follow from what is shown. Each test is a start of the game; the days
+// between them pass on the clock, and the server keeps its players.
+class DISABLED_Season : public Journey {
+protected:
+    DISABLED_Season() {
+        const fs::path home = std::getenv("HOME");
+        server = std::make_unique<LocalServer>(LocalServer::Options{
+            .game = {.players = home / "players.db", .clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false}});
+        Deployment::Set({.localPort = server->Port()});
+    }
+
+    void OpenGame() {
+        Clock::StepByHand();
+        if (double last = 0; std::ifstream(clockFile) >> last)
+            Clock::Advance(std::max(0.0, last - double(Clock::WallMicroseconds()) / 1e6) + 8 * 3600);
+        Start();
+        ReachMenu();
+    }
+    void CloseGame() {
+        std::ofstream(clockFile) << std::fixed << double(Clock::WallMicroseconds()) / 1e6;
+        ServerAgrees();
+    }
+
+    // --- What he sees, and what he does about it ---
+
+    static bool IsKey(const NComponent& component, std::string_view name) {
+        const Transform* const parent = component.GetTransform().Parent();
+        return component.Clickable() && component.Enabled() && component.IsGloballyVisibleAndNotTransparent() &&
+               (component.GetSceneObject().Name() == name || (parent && parent->GetSceneObject().Name() == name));
+    }
+    static Ref<Popup> TopPopup() {
+        Ref<Popup> top;
+        int depth = -1;
+        for (const Ref<Popup>& popup : FindAll<Popup>())
+            if (const int own = popup->MyComponentExists() ? popup->MyComponent()->GetPanelAddon()->Depth() : -1; own > depth) {
+                top = popup;
+                depth = own;
+            }
+        return top;
+    }
+    void TapIt(const NComponent& component) {
+        std::string path;
+        for (const Transform* place = &component.GetTransform(); place; place = place->Parent())
+            path = "/" + place->GetSceneObject().Name() + path;
+        Do("0 tap \"" + path + "\"");
+    }
+    // Takes what a popup has for him, or closes it.
+    void Answer(const Popup& popup) {
+        for (const char* const name : {"Upgrade", "Claim", "Collect", "Continue", "Confirm", "Close", "Cancel"})
+            for (const Ref<NComponent>& component : popup.GetSceneObject().GetComponentsInChildren<NComponent>())
+                if (IsKey(*component, name))
+                    return TapIt(*component);
+        Do("0 tap 0.5 0.1");
+        Rest(0.5);
+    }
+    bool IsInMenu() const { return SceneManager::Active().Name() == Kavrin::Torvane::ScenesTX::MainMenu().SceneName(); }
+    void ReachMenu() {
+        for (int step = 0; step < 600; ++step) {
+            if (IsShown("SpinnerPopup"))
+                Rest(1);
+            else if (const Ref<Popup> popup = TopPopup())
+                Answer(*popup);
+            else if (!IsInMenu())
+                Shoot();
+            else if (IsShown("Play/Button") && IsShown("TabBar"))
+                return;
+            else if (IsShown("TabBar"))
+                Tap("Tabs/ItemRenderer002");
+            else
+                Rest(0.5);
+        }
+        Look("season_stuck");
+        FAIL() << "no way back to the menu";
+    }
+    void Shoot() {
+        // New players do what the hand shows.
+        const std::vector<Ref<TutorialMatchUI>> lesson = FindAll<TutorialMatchUI>();
+        if (!lesson.empty() && lesson.front()->FlickDuration() > 0) {
+            const Vector3& from = lesson.front()->HandStartPosition();
+            const Vector3& to = lesson.front()->HandEndPosition();
+            std::ostringstream shown;
+            shown << "0 swipe " << from.x << " " << from.y << " to " << to.x << " " << to.y << " in "
+                  << lesson.front()->FlickDuration();
+            Do(shown.str());
+            return Rest(1.2);
+        }
+        const double side = 0.44 + 0.12 * random.NextDouble();
+        std::ostringstream swipe;
+        swipe << "0 swipe 0.5 0.3 to " << side << " " << 0.5 + 0.08 * random.NextDouble() << " in 0.2";
+        Do(swipe.str());
+        Rest(1.5);
+    }
+
+    // --- His day ---
+
+    void OpenPacks() {
+        const RewardsModel& rewards = RewardsModel::Instance();
+        for (const Ptr<FreePackInfo>& pack : rewards.FreeGiftReward->rewardPack)
+            if (pack->IsReady() && IsShown("Packs/Free")) {
+                Tap("Packs/Free");
+                ReachMenu();
+            }
+        if (rewards.GoalGiftReward->goalsCollected >= rewards.GoalGiftReward->goalsRequired && IsShown("Packs/Goal")) {
+            Tap("Packs/Goal");
+            ReachMenu();
+        }
+        static constexpr const char* Slots[] = {"Slots/First", "Slots/Second", "Slots/Third", "Slots/Fourth"};
+        for (std::size_t slot = 0; slot < rewards.MatchPacks.size() && slot < 4; ++slot) {
+            const Ptr<MatchPackInfo> pack = rewards.MatchPacks[slot];
+            if (!pack || (!pack->IsReady() && rewards.IsAnyPackUnlocking()))
+                continue;
+            Tap(Slots[slot]);
+            if (IsShown("Keys/Buy/Button"))
+                Tap("Keys/Buy/Button"); // from here its time runs
+            ReachMenu();
+        }
+    }
+    void PlayMatch(int number) {
+        Tap("Play/Button");
+        if (number % 4 == 3) {
+            Tap("Ways/Solo");
+        } else {
+            Tap("Ways/Duel");
+            WaitFor("ItemRenderer000/Card/Enter");
+            Rest();
+            Tap("ItemRenderer000/Card/Enter");
+        }
+        Rest(2);
+        ReachMenu(); // and on the way there he shoots
+    }
+    void PlayMatches(int first, int last) {
+        for (int number = first; number < last && !HasFailure(); ++number) {
+            OpenPacks();
+            PlayMatch(number);
+            if (number % 5 == 4)
+                host->Step(1, 3 * 3600);
+        }
+    }
+
+    // --- What the server says of him ---
+
+    void ServerAgrees() {
+        const std::int64_t id = UserModelTX::Instance().UserId();
+        server->WithGame([&](GameServer& game) {
+            game.Transact([&] {
+                ServedPlayer& player = *game.Find(id);
+                EXPECT_EQ(Wallet(player).Amounts().coins, ResourcesModel::Instance().CoinsAmount());
+                EXPECT_EQ(Wallet(player).Amounts().gems, ResourcesModel::Instance().GemsAmount());
+                for (const Ptr<PlayerMessage>& card : SquadOf(player).players) {
+                    const auto known = SquadModel::Instance().PlayerById().find(card->playerInfo.id);
+                    ASSERT_NE(known, SquadModel::Instance().PlayerById().end());
+                    EXPECT_EQ(card->playerInfo.levelInfo.level, known->second->Level()) << "card " << known->first;
+                }
+            });
+        });
+    }
+
+    const fs::path clockFile = fs::path(std::getenv("HOME")) / "clock.txt";
+    Random random{7};
+};
+
+TEST_F(DISABLED_Season, FirstDay) {
+    OpenGame();
+    PlayMatches(0, 4);
+    Look("season_first_day");
+    CloseGame();
+}
+
+TEST_F(DISABLED_Season, NextDay) {
+    OpenGame();
+    PlayMatches(4, 10);
+    Look("season_next_day");
+    CloseGame();
+}
+
+TEST(Journeys, TheFirstTenMatchesOfANewPlayer) {
+    JourneySteps steps;
+    steps.Run("DISABLED_Season.FirstDay");
+    steps.Run("DISABLED_Season.NextDay");
+}
+
+} // namespace
