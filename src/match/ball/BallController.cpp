@@ -17,6 +17,8 @@ constexpr float GoalHeight = 2.6f;
 constexpr float FieldHalfWidth = 40;
 // Between his arms and his trunk the ball may touch the goalkeeper again and again: that is one save.
 constexpr double SaveSeconds = 0.4;
+// How fast a held ball comes into the hands, in metres per second.
+constexpr float CarrySpeed = 6;
 
 } // namespace
 
@@ -39,7 +41,10 @@ void BallController::TickStart(BallType ballType, float strength) {
 void BallController::TickUpdate(ScenarioOutcomes scenarioOutcome, BallType ballType) {
     if (std::exchange(shouldShootTheBall, false))
         KickBall(ballType);
-    if (scenarioOutcome == ScenarioOutcomes::NotDecided) {
+    isFlightOver |= scenarioOutcome == ScenarioOutcomes::Goal;
+    if (isFlightOver)
+        FallFaster();
+    if (scenarioOutcome == ScenarioOutcomes::NotDecided && !isCarried) {
         rigidBody->SetVelocity(rigidBody->Velocity() + constantCurveForce * Time::Delta());
         CheckForGoalAndOut();
     }
@@ -101,6 +106,24 @@ void BallController::CheckForGoalAndOut() {
         OnOutOfBounds.Dispatch(position);
 }
 
+// Low gravity lets a shot sail; a ball that comes back from somebody would seem to float.
+void BallController::FallFaster() {
+    const BallPhysics& physics = *BallPhysics::I();
+    if (!isCarried && GetTransform().Position().y > 1.2f * BallRadius)
+        rigidBody->SetVelocity(rigidBody->Velocity() -
+                               Vector3{0, (physics.gravityAfterTouch - physics.gravity) * Time::Delta(), 0});
+}
+
+void BallController::Carry(const Vector3& hands) {
+    if (!std::exchange(isCarried, true)) {
+        rigidBody->SetVelocity({});
+        rigidBody->GetComponent<Collider>()->SetEnabled(false);
+        for (const Ref<BallTrailRenderer>& trail : ballTrails)
+            trail->OnGoalScored();
+    }
+    GetTransform().SetPosition(MoveTowards(GetTransform().Position(), hands, CarrySpeed * Time::Delta()));
+}
+
 void BallController::UpdateShadow() {
     const Vector3 ball = GetTransform().Position();
     const float height = ball.y - BallRadius;
@@ -119,11 +142,12 @@ void BallController::OnScenarioFinished() {
 }
 
 void BallController::Reset() {
+    rigidBody->GetComponent<Collider>()->SetEnabled(true);
     rigidBody->SetVelocity({});
     rigidBody->SetAngularVelocity({});
     shotForce = {};
     constantCurveForce = {};
-    isBallInAir = false;
+    isBallInAir = isFlightOver = isSaved = isCarried = false;
     timeOfSave = -SaveSeconds;
 }
 
@@ -150,16 +174,21 @@ void BallController::HandleCollisionEnter(Collider& other) {
     const bool isSave = isGoalkeeper && Time::Now() - timeOfSave > SaveSeconds;
     if (isSave) {
         timeOfSave = Time::Now();
+        isSaved = true;
         rigidBody->SetVelocity(rigidBody->Velocity() * BallPhysics::I()->speedAfterSave);
         rigidBody->AddImpulse({0, 0, goalkeeperStrength});
     }
-    if (isGoalkeeper || isWall || isPost)
+    if (isGoalkeeper || isWall || isPost) {
         constantCurveForce = {};
+        isFlightOver = true;
+    }
 
     if (isSave)
         OnHitGoalkeeper.Dispatch();
-    if (isWall)
+    if (isWall) {
+        rigidBody->SetVelocity(rigidBody->Velocity() * BallPhysics::I()->speedAfterWall);
         OnWallHit.Dispatch();
+    }
     if (isPost)
         OnPostHit.Dispatch();
 }

@@ -37,6 +37,12 @@ public:
     void OnScenarioFinished();
     void Reset();
 
+    // The goalkeeper has touched it since the kick.
+    bool IsSaved() const { return isSaved; }
+    // It goes with his hands, which are here, until the next reset.
+    void Carry(const Vector3& hands);
+    bool IsCarried() const { return isCarried; }
+
     // Spin, gathered since the kick: what it adds to the velocity in a second.
     const Vector3& ConstantCurveForce() const { return constantCurveForce; }
     void SetConstantCurveForce(const Vector3& value) { constantCurveForce = value; }
@@ -57,6 +63,7 @@ private:
     void SetPosition(const Vector3& position);
     void KickBall(BallType ballType);
     void CheckForGoalAndOut();
+    void FallFaster();
     void UpdateShadow();
     Vector3 TurnToGoal(const Vector3& direction) const;
 
@@ -70,6 +77,9 @@ private:
     Vector3 shotForce;
     bool shouldShootTheBall = false;
     bool isBallInAir = false;
+    bool isFlightOver = false; // it has touched something, or the net holds it
+    bool isSaved = false;
+    bool isCarried = false;
     Vector3 previousFrameBallPosition;
     float goalkeeperStrength = 0;
     double timeOfSave = 0;

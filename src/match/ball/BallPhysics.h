@@ -9,6 +9,7 @@ class BallPhysics final : public Kavrin::Util::Singleton::SingletonDataAssetReso
 
 public:
     float gravity = 0;
+    float gravityAfterTouch = 0; // once somebody or something has stopped its flight
     float mass = 1;
     float drag = 0;
     PhysicsMaterial grass; // and everything that isn't named below
@@ -16,6 +17,8 @@ public:
     PhysicsMaterial goalkeeper;
     PhysicsMaterial wall;
     float speedAfterSave = 1; // the share that the goalkeeper's hands leave, before they push the ball
+
+    float speedAfterWall = 1; // the share that a man in the wall leaves
 
     // To the world, the ball and everything else in the scene.
     void ApplyTo(RigidBody& ball) const;

@@ -14,6 +14,8 @@ constexpr float MostDegreesPerSecond = 900;
 
 DESCRIBE(BallRoll) { type.Base<Component>(); }
 
+void BallRoll::HandleWake() { ball = GetSceneObject().GetComponentInParent<BallController>(); }
+
 void BallRoll::HandleLateUpdate() {
     const Transform& body = *GetTransform().Parent();
     const Vector3 way = body.Position() - std::exchange(place, body.Position());
@@ -23,7 +25,9 @@ void BallRoll::HandleLateUpdate() {
     const float seconds = Time::Delta();
     if (seconds <= 0)
         return;
-    if (place.y < OnTheGrass)
+    if (ball->IsCarried())
+        turn = {};
+    else if (place.y < OnTheGrass)
         turn = Cross(Vector3::Up, way) * (RadiansToDegrees / BallController::BallRadius / seconds);
     const float speed = Length(turn);
     const Quaternion roll =

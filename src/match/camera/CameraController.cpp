@@ -16,6 +16,10 @@ constexpr float FlareEnlargementSpeed = 1;
 constexpr float FlareRotationSpeed = 15;
 constexpr float FlareFadeoutSpeed = 0.2f;
 
+// Nearer to the goal's middle it doesn't fly, and slows down over the last metres: the goalkeeper would be cut off.
+constexpr float NearestToGoal = 8.5f;
+constexpr float BrakingWay = 2.5f;
+
 Vector3 EachSmooth(const Vector3& from, const Vector3& to, float t) {
     return {SmoothStep(from.x, to.x, t), SmoothStep(from.y, to.y, t), SmoothStep(from.z, to.z, t)};
 }
@@ -140,7 +144,8 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
     const Vector3 place = GetTransform().Position();
     Vector3 goal = ballPosition + Normalized(ballPosition - place) * 5;
     goal.y = settings->CameraMaxHeight;
-    SetPosition(MoveTowards(place, goal, currentSpeed * Time::Delta()));
+    const float room = Length(Vector2{place.x, place.z}) - NearestToGoal;
+    SetPosition(MoveTowards(place, goal, currentSpeed * Clamp01(room / BrakingWay) * Time::Delta()));
 
     const Quaternion rotation = GetTransform().Rotation();
     const Vector3 angles = rotation.EulerAngles();
@@ -161,7 +166,7 @@ void CameraController::BallHitTheWallHandler() {
 // Not when it comes back: that would whirl the stadium round.
 void CameraController::LookAfterTheBall(const Vector3& ballPosition) {
     constexpr float TurnInSecond = 3;
-    constexpr float MostAside = 22; // degrees from the goal
+    constexpr float MostAside = 10; // degrees from the goal
     const Vector3 place = GetTransform().Position();
     const Vector3 toBall = ballPosition - place;
     const Vector3 toGoal = -place;

@@ -14,8 +14,11 @@ void MatchActors::Tick(bool isPlaying, ScenarioOutcomes outcome, BallType ballTy
     camera->TickUpdate(place);
     if (targets)
         targets->TickUpdate();
-    if (goalkeeper)
+    if (goalkeeper) {
+        if (const std::optional<Vector3> hands = goalkeeper->HoldBall(ball->IsSaved()))
+            ball->Carry(*hands);
         goalkeeper->TickUpdate(place, ball->Velocity(), ball->ConstantCurveForce());
+    }
     fans->TickUpdate();
 }
 

@@ -16,6 +16,12 @@ constexpr float OnThePoint = 0.01f;
 // At which the feet of his steps stay in place on the pitch, in metres per second.
 constexpr float StepSpeed = 1.2f;
 
+// How fast a ball he can hold, in metres per second, by his strength.
+constexpr float HeldSpeedWorst = 15;
+constexpr float HeldSpeedBest = 30;
+// A ball that comes nearer to him than this doesn't make him dive, however badly he judges it.
+constexpr float BodyWidth = 0.5f;
+
 // How long a save's clip still goes on when he is down on the grass, or on his feet again.
 constexpr float RestSeconds = 0.65f;
 // He hurries, since the next ball comes soon.
@@ -98,6 +104,8 @@ void GoalkeeperController::OnScenarioStarted(bool shouldGoalkeeperBeActive, cons
         reach->Rest();
         PutOnKit();
     }
+    isSavingWithBothHands = false;
+    holdsBall.reset();
     StopRoutine(waitForBallTrackStart);
     StopRoutine(followUp);
     afterSave.clear();
@@ -161,9 +169,25 @@ Routine GoalkeeperController::WaitForBallTrackStart(float timeToWait) {
     shouldTrackTheBall = true;
 }
 
+std::optional<Vector3> GoalkeeperController::HoldBall(bool hasTouchedHim) {
+    if (!hasTouchedHim)
+        return {};
+    if (!holdsBall) {
+        holdsBall = isSavingWithBothHands && CanHold(ballSpeed);
+        if (*holdsBall && !afterSave.empty())
+            afterSave = "holdBall";
+    }
+    return *holdsBall ? std::optional(reach->Hold()) : std::nullopt;
+}
+
+bool GoalkeeperController::CanHold(float speed) const {
+    return speed < Lerp(HeldSpeedWorst, HeldSpeedBest, goalkeeper->GetStatNormalizedValue(StatType::Strength));
+}
+
 void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3& ballVelocity,
                                       const Vector3& ballCurveForce) {
     reach->FollowBall(ballPosition, ballVelocity, ballCurveForce);
+    ballSpeed = Length(ballVelocity);
     if (!shouldTrackTheBall || !GetSceneObject().IsActiveInHierarchy() || Length(ballVelocity) <= 0.1f)
         return;
     const float timeToArrival =
@@ -183,7 +207,9 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
         const float error = 1 - Clamp01(goalkeeper->GetStatNormalizedValue(StatType::Reflex));
         const float aside = Random::Shared().Range(-2 * error, 2 * error);
         const float up = Random::Shared().Range(-error, error);
-        PickAnimation(aim + Vector3{aside, up, 0});
+        aim.y += up;
+        aim.x += distance < BodyWidth ? Clamp(aside, -BodyWidth, BodyWidth) : aside;
+        PickAnimation(aim);
         reach->Begin();
         shouldTrackTheBall = false;
     }
@@ -233,6 +259,7 @@ void GoalkeeperController::PickAnimation(const Vector3& target) {
 
     if (target.y >= HighHeight && distance < CentreWidth) {
         const bool isOver = target.y >= OverHeight;
+        isSavingWithBothHands = !isOver;
         if (isOver)
             SetArmRadius(WideArmRadius);
         animator->SetTrigger(isOver ? "closeOverCenter" : "closeHighCenter");
@@ -249,7 +276,8 @@ void GoalkeeperController::PickAnimation(const Vector3& target) {
     animator->SetTrigger(TriggerOf(save, isLeft));
     const std::string name = save.name;
     const std::string side = isLeft ? "Left" : "Right";
-    if (!name.starts_with("close")) {
+    isSavingWithBothHands = name.starts_with("close");
+    if (!isSavingWithBothHands) {
         afterSave = name + "Up" + side;
         afterGoal = name + "Beat" + side;
     } else if (save.way < OnTheSpot)

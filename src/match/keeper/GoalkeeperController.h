@@ -24,6 +24,8 @@ public:
                            const std::optional<Vector3>& goalkeeperPosition = {});
     void OnBallShot(const Vector3& ballPosition);
     void TickUpdate(const Vector3& ballPosition, const Vector3& ballVelocity, const Vector3& ballCurveForce);
+    // He keeps a ball that comes to his body, unless it is too fast for him: where his hands have it by now. Before TickUpdate.
+    std::optional<Vector3> HoldBall(bool hasTouchedHim);
     // For the time until the next shot: he gets up or beats the grass, and on his feet he nods to the shooter.
     void OnShotDecided(bool isGoal);
 
@@ -41,6 +43,7 @@ private:
     float FreePartOfWay(float way, float side) const;
     void SetArmRadius(float value);
     void PutOnKit();
+    bool CanHold(float speed) const;
 
     Ref<SkinnedMeshRenderer> skinnedMeshRenderer; // its slots: kit, skin, hair
     Ref<Animator> animator;
@@ -57,6 +60,9 @@ private:
 
     bool shouldTrackTheBall = false;
     Vector3 previousFrameBallPosition;
+    float ballSpeed = 0;
+    bool isSavingWithBothHands = false;
+    std::optional<bool> holdsBall; // once it has touched him
     float timeWhenGoalkeeperShouldJump = 0; // seconds before the ball arrives
     Ptr<Player> goalkeeper;
     MatchSettings matchSettings;

@@ -14,6 +14,11 @@ constexpr float BallRadius = 0.11f;
 constexpr float GrazeMargin = 0.07f;
 // From the wrist to the middle of a ball that lies in the hand.
 constexpr float WristToBall = 0.17f;
+constexpr float WristToPalm = 0.08f;
+// Both hands are round a ball that he holds.
+constexpr float PalmBesideBall = 0.1f;
+constexpr float BeforePalms = 0.04f;
+constexpr float GripSeconds = 0.2f;
 
 // In metres, degrees, and these in a second.
 constexpr float MostAside = 0.6f;
@@ -57,22 +62,58 @@ void GoalkeeperReach::HandleWake() {
     animator = GetSceneObject().GetComponentInParent<Animator>();
     const Skeleton& skeleton = *animator->Controller()->GetSkeleton();
     const std::string sides[] = {"_L", "_R"};
+    const auto placeOf = [&](int joint) { return Inverse(skeleton.joints[std::size_t(joint)].inverseBind).Position(); };
     for (int i = 0; i < 2; ++i) {
         const int upper = FindJoint(skeleton, "upperarm" + sides[i]);
-        arms[i] = {upper, FindJoint(skeleton, "forearm" + sides[i]), FindJoint(skeleton, "hand" + sides[i]),
-                   Inverse(skeleton.joints[std::size_t(upper)].inverseBind).Position()};
+        const int fore = FindJoint(skeleton, "forearm" + sides[i]);
+        const int hand = FindJoint(skeleton, "hand" + sides[i]);
+        arms[i] = {upper, fore, hand, placeOf(upper), placeOf(fore), placeOf(hand)};
     }
+}
+
+GoalkeeperReach::Grip GoalkeeperReach::GripOf(std::span<const Matrix4x4> joints) const {
+    Vector3 shoulders[2];
+    Vector3 palms[2];
+    for (int i = 0; i < 2; ++i) {
+        const Vector3 wrist = joints[std::size_t(arms[i].hand)].TransformPoint(arms[i].wrist);
+        const Vector3 elbow = joints[std::size_t(arms[i].fore)].TransformPoint(arms[i].elbow);
+        shoulders[i] = joints[std::size_t(arms[i].upper)].TransformPoint(arms[i].shoulder);
+        palms[i] = wrist + Normalized(wrist - elbow) * WristToPalm;
+    }
+    // Before his chest, as far from the shoulders as his arms are long just now.
+    const Vector3 chest = (shoulders[0] + shoulders[1]) / 2;
+    const Vector3 toMiddle = (palms[0] + palms[1]) / 2 - chest;
+    const Vector3 aside = Normalized(shoulders[1] - shoulders[0]) * PalmBesideBall;
+    const float narrowing = Distance(shoulders[0], shoulders[1]) / 2 - PalmBesideBall;
+    const float length = (Distance(palms[0], shoulders[0]) + Distance(palms[1], shoulders[1])) / 2;
+    const float nearer = length * length - narrowing * narrowing - SquaredLength(toMiddle);
+    const float forward = std::sqrt(std::max(toMiddle.z * toMiddle.z + nearer, 0.0f)) - toMiddle.z;
+    Grip grip{.ball = chest + toMiddle + Vector3::Forward * std::max(forward, 0.0f)};
+    for (int i = 0; i < 2; ++i) {
+        const Vector3 palm = grip.ball + aside * (i == 0 ? -1.0f : 1.0f);
+        grip.turns[i] = Quaternion::FromToRotation(palms[i] - shoulders[i], palm - shoulders[i]);
+    }
+    return grip;
+}
+
+Vector3 GoalkeeperReach::Hold() {
+    holdsSeconds = std::max(holdsSeconds, 0.0f);
+    return GetTransform().TransformPoint(GripOf(animator->BoneMatrices()).ball + Vector3::Forward * BeforePalms);
 }
 
 std::span<const Matrix4x4> GoalkeeperReach::BoneMatrices() const {
     const std::span<const Matrix4x4> own = animator->BoneMatrices();
-    if (own.empty() || turned == Quaternion::Identity)
+    const bool holds = holdsSeconds >= 0;
+    if (own.empty() || (turned == Quaternion::Identity && !holds))
         return own;
     bones.assign(own.begin(), own.end());
-    for (const Arm& arm : arms) {
-        const Vector3 shoulder = own[std::size_t(arm.upper)].TransformPoint(arm.shoulder);
-        const Matrix4x4 turn = Matrix4x4::Translate(shoulder) * Matrix4x4::Rotate(turned) * Matrix4x4::Translate(-shoulder);
-        for (const int joint : {arm.upper, arm.fore, arm.hand})
+    const Grip grip = holds ? GripOf(own) : Grip();
+    const float part = SmoothStep(0, 1, holdsSeconds / GripSeconds);
+    for (int i = 0; i < 2; ++i) {
+        const Vector3 shoulder = own[std::size_t(arms[i].upper)].TransformPoint(arms[i].shoulder);
+        const Quaternion rotation = holds ? Slerp(turned, grip.turns[i], part) : turned;
+        const Matrix4x4 turn = Matrix4x4::Translate(shoulder) * Matrix4x4::Rotate(rotation) * Matrix4x4::Translate(-shoulder);
+        for (const int joint : {arms[i].upper, arms[i].fore, arms[i].hand})
             bones[std::size_t(joint)] = turn * own[std::size_t(joint)];
     }
     return bones;
@@ -81,6 +122,7 @@ std::span<const Matrix4x4> GoalkeeperReach::BoneMatrices() const {
 void GoalkeeperReach::Rest() {
     phase = Phase::Resting;
     turned = {};
+    holdsSeconds = -1;
     Move({});
 }
 
@@ -107,6 +149,8 @@ void GoalkeeperReach::Return() {
 }
 
 void GoalkeeperReach::HandleLateUpdate() {
+    if (holdsSeconds >= 0)
+        holdsSeconds += Time::Delta();
     if (phase == Phase::Resting)
         return;
     seconds += Time::Delta();
@@ -114,7 +158,7 @@ void GoalkeeperReach::HandleLateUpdate() {
         Move(Possible(SmoothStep(1, 0, seconds / ReturnSeconds) * movedAtTouch));
         turned = Slerp(turnedAtTouch, Quaternion::Identity, SmoothStep(0, 1, seconds / ArmReturnSeconds));
         if (seconds >= ReturnSeconds)
-            Rest();
+            phase = Phase::Resting;
         return;
     }
     const std::optional<Touch> found = FindTouch();

@@ -20,6 +20,9 @@ public:
     void Begin();
     void FollowBall(const Vector3& position, const Vector3& velocity, const Vector3& curveForce);
 
+    // He takes the ball into both hands until he rests. Returns where it lies in them.
+    Vector3 Hold();
+
     // The Animator's, with turned arms. As this object poses the skin, it is drawn where this object is.
     std::span<const Matrix4x4> BoneMatrices() const override;
 
@@ -35,7 +38,14 @@ private:
         Quaternion turn;   // for the arms
     };
 
+    // In the Animator's space.
+    struct Grip {
+        Vector3 ball;
+        Quaternion turns[2]; // for the arms, about their shoulders
+    };
+
     void Return();
+    Grip GripOf(std::span<const Matrix4x4> joints) const;
     std::optional<Touch> FindTouch();
     bool Touches(const CapsuleCollider& arm, int joint, std::span<const Matrix4x4> joints, const Vector3& place) const;
     Vector3 WayToBall(std::span<const Matrix4x4> joints, const Vector3& place);
@@ -55,13 +65,17 @@ private:
         int upper = 0;
         int fore = 0;
         int hand = 0;
-        Vector3 shoulder; // when he stands upright
+        // Where these are when he stands upright.
+        Vector3 shoulder;
+        Vector3 elbow;
+        Vector3 wrist;
     };
     Arm arms[2];
 
     Phase phase = Phase::Resting;
     float seconds = 0; // in this phase
     float secondsToTouch = 0;
+    float holdsSeconds = -1; // for so long he has held the ball; below 0: he doesn't
     int hand = -1; // the one that goes to the ball
     Vector3 moved;
     Vector3 movedAtTouch;
