@@ -42,7 +42,7 @@ void BallController::TickUpdate(ScenarioOutcomes scenarioOutcome, BallType ballT
     if (std::exchange(shouldShootTheBall, false))
         KickBall(ballType);
     isFlightOver |= scenarioOutcome == ScenarioOutcomes::Goal;
-    if (isFlightOver)
+    if (isFlightOver && isBallInAir)
         FallFaster();
     if (scenarioOutcome == ScenarioOutcomes::NotDecided && !isCarried) {
         rigidBody->SetVelocity(rigidBody->Velocity() + constantCurveForce * Time::Delta());
@@ -133,7 +133,10 @@ void BallController::UpdateShadow() {
     shadow->OwnMaterial()->SetFloat(Alpha, 1 - 0.5f * height);
 }
 
-void BallController::OnScenarioStarted(const Vector3& newBallPosition) { SetPosition(newBallPosition); }
+void BallController::OnScenarioStarted(const Vector3& newBallPosition) {
+    Reset();
+    SetPosition(newBallPosition);
+}
 
 void BallController::OnScenarioFinished() {
     Reset();

@@ -16,9 +16,16 @@ constexpr float FlareEnlargementSpeed = 1;
 constexpr float FlareRotationSpeed = 15;
 constexpr float FlareFadeoutSpeed = 0.2f;
 
-// Nearer to the goal's middle it doesn't fly, and slows down over the last metres: the goalkeeper would be cut off.
-constexpr float NearestToGoal = 8.5f;
-constexpr float BrakingWay = 2.5f;
+// Degrees downwards. Near the goal it looks down more, or the goalkeeper's feet and a ball before him would be cut off.
+constexpr float FarTilt = 7;
+constexpr float NearTilt = 11;
+constexpr float NearDistance = 5;
+constexpr float FarDistance = 10;
+
+float TiltAt(const Vector3& place) {
+    const float distance = Length(Vector2{place.x, place.z});
+    return SmoothStep(NearTilt, FarTilt, (distance - NearDistance) / (FarDistance - NearDistance));
+}
 
 Vector3 EachSmooth(const Vector3& from, const Vector3& to, float t) {
     return {SmoothStep(from.x, to.x, t), SmoothStep(from.y, to.y, t), SmoothStep(from.z, to.z, t)};
@@ -67,7 +74,7 @@ void CameraController::OnScenarioStarted(const Vector3& newBallPosition) {
     SetPosition(place);
     LookAt(Vector3::Zero);
     const Vector3 angles = GetTransform().EulerAngles();
-    GetTransform().SetEulerAngles({7, angles.y, angles.z});
+    GetTransform().SetEulerAngles({FarTilt, angles.y, angles.z});
 
     flareAnchor->GetTransform().SetLocalScale(Vector3::One);
     flareAnchor->GetTransform().SetLocalEulerAngles(Vector3::Zero);
@@ -144,15 +151,15 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
     const Vector3 place = GetTransform().Position();
     Vector3 goal = ballPosition + Normalized(ballPosition - place) * 5;
     goal.y = settings->CameraMaxHeight;
-    const float room = Length(Vector2{place.x, place.z}) - NearestToGoal;
-    SetPosition(MoveTowards(place, goal, currentSpeed * Clamp01(room / BrakingWay) * Time::Delta()));
+    SetPosition(MoveTowards(place, goal, currentSpeed * Time::Delta()));
 
     const Quaternion rotation = GetTransform().Rotation();
     const Vector3 angles = rotation.EulerAngles();
     const float yaw = Quaternion::LookRotation(ballPosition - GetTransform().Position()).EulerAngles().y;
-    GetTransform().SetRotation(Slerp(rotation, Quaternion::Euler(angles.x, yaw, angles.z),
-                                     Clamp01(settings->CameraRotationCoeff.Evaluate(percent) *
-                                             settings->CameraRotationSpeed * Time::Delta())));
+    const Quaternion turned = Slerp(rotation, Quaternion::Euler(angles.x, yaw, angles.z),
+                                    Clamp01(settings->CameraRotationCoeff.Evaluate(percent) *
+                                            settings->CameraRotationSpeed * Time::Delta()));
+    GetTransform().SetEulerAngles({TiltAt(GetTransform().Position()), turned.EulerAngles().y, angles.z});
 
     if (shouldAnimateFlare && FlareAlpha() > 0)
         UpdateFlare(percent);

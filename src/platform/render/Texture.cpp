@@ -7,6 +7,7 @@
 #include "platform/render/GraphicsState.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/render/Screen.h"
+#include "platform/render/TextureCompressor.h"
 
 #include <epoxy/gl.h>
 
@@ -38,7 +39,10 @@ Texture::Texture(Image image, const TextureOptions& options)
 Texture::Texture(int width, int height, const TextureOptions& options)
     : width(width), height(height), options(options) {}
 
-Texture::~Texture() { GraphicsState::DeleteTexture(handle); }
+Texture::~Texture() {
+    TextureCompressor::Forget(handle);
+    GraphicsState::DeleteTexture(handle);
+}
 
 void Texture::SetOptions(const TextureOptions& value) {
     if (value == options)
@@ -60,6 +64,7 @@ void Texture::Unload() {
         return;
     image = {};
     decoding = {};
+    TextureCompressor::Forget(handle);
     GraphicsState::DeleteTexture(handle);
     handle = 0;
 }
@@ -106,6 +111,10 @@ void Texture::Upload() {
     // Before there is a picture, so that the driver makes room for it once.
     SetLevels(options);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    TextureCompressor::Forget(handle);
+    // Nothing but a file's picture stays for long.
+    if (readFile && options.filter == TextureFilter::Trilinear && TextureCompressor::IsEnabled())
+        TextureCompressor::Add(handle, std::move(image));
     image = {};
     hasMipLevels = false;
     optionsAreCurrent = false;

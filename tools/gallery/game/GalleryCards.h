@@ -1,0 +1,18 @@
+#pragma once
+
+#include "squad/cards/PlayerRenderer.h"
+#include "ui/lists/NBaseList.h"
+
+// Footballers' cards in every state: assets/squad/gallery/cards.template.
+class GalleryCards final : public Kavrin::Util::EngineLib::BehaviourProxy {
+protected:
+    void HandleStart() override;
+
+private:
+    Ref<NBaseList> onPitch;
+    Ref<NBaseList> inList;
+    Ref<NBaseList> inPopup;
+    Ref<NBaseList> inMatch;
+
+    REFLECTED(GalleryCards);
+};
