@@ -14,8 +14,10 @@ void EventMatchController::Begin(EventMatchModel& model, MatchControllerManager&
                           level.movingTargets && !level.movingTargets->empty());
     SafeSubscribe(MatchModelEvents::OnMatchStatustReceived, Bind<&EventMatchController::UpdateMatchUI>(this));
     SafeSubscribe(MatchModelEvents::FinishMatch, Bind<&EventMatchController::OnMatchFinishedReceived>(this));
-    if (!hasShots)
+    if (!hasShots) {
+        model.SetScenarioOutcome(ScenarioOutcomes::Missed); // or the ball, which has no spot, lies in the goal
         return;
+    }
     StartMatch();
     StartStopwatch();
 }

@@ -12,52 +12,120 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The first stage's goalkeeper stands aside.
-class CupJourney : public Journey {
-protected:
-    CupJourney() {
-        fs::copy("server/data/world", world);
-        std::ifstream file(world / "freekick.json");
+// The game's world, but the first stage's goalkeeper stands aside.
+class EasyCup {
+public:
+    EasyCup() {
+        fs::copy("server/data/world", folder);
+        std::ifstream file(folder / "freekick.json");
         Json cup = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
         Json match = cup["matches"][std::size_t(0)];
         Json level = match["levelInfo"], keeper = level["goalkeeper"];
         keeper.Set("position", Json::Object().Set("x", 12).Set("y", 0).Set("z", 0));
         Json matches = Json::List();
         matches.Add(match.Set("levelInfo", level.Set("goalkeeper", keeper)));
-        std::ofstream(world / "freekick.json") << cup.Set("matches", matches).Write();
-        server = std::make_unique<LocalServer>(LocalServer::Options{.game = {.world = world}});
+        std::ofstream(folder / "freekick.json") << cup.Set("matches", matches).Write();
+    }
+    ~EasyCup() { fs::remove_all(folder); }
+
+    const fs::path folder = fs::temp_directory_path() / ("cup-world-" + std::to_string(getpid()));
+};
+
+class CupPlayer : public Journey {
+protected:
+    const FreeKickMatchModel& match = FreeKickMatchModel::Instance();
+
+    void OpenFirstStage() {
+        WaitFor("TabBar");
+        Tap("Home/Main/Events");
+        WaitFor("EventInfoPopup/Card");
+        Tap("Cup/Play/Button");
+        WaitFor("Stages/List");
+        Rest(1);
+        Look("cup_stages");
+        Tap("ItemRenderer000/Card/Enter/Button");
+        WaitFor("FreeKickChooseShotsPopup/Card");
+        Rest(1);
+    }
+    void Shoot() {
+        WaitFor("FreeKickMatchUI/Header", 20);
+        ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+        Rest(0.5);
+        Look("cup_match");
+        const int left = match.NumOfShotsLeft();
+        Do("0 swipe 0.5 0.3 to 0.5 0.53 in 0.2");
+        ASSERT_TRUE(host->StepUntil([&] { return match.NumOfShotsLeft() < left; }, 10));
+    }
+};
+
+class CupJourney : public CupPlayer {
+protected:
+    CupJourney() {
+        server = std::make_unique<LocalServer>(LocalServer::Options{.game = {.world = world.folder}});
         Deployment::Set({.localPort = server->Port()});
     }
-    ~CupJourney() override { fs::remove_all(world); }
 
-    const fs::path world = fs::temp_directory_path() / ("cup-world-" + std::to_string(getpid()));
+    const EasyCup world;
 };
 
 TEST_F(CupJourney, AFreeShotWinsAPack) {
     Start();
-    WaitFor("TabBar");
-    Tap("Home/Main/Events");
-    WaitFor("EventInfoPopup/Card");
-    Tap("Cup/Play/Button");
-    WaitFor("Stages/List");
-    Rest(1);
-    Look("cup_stages");
-    Tap("ItemRenderer000/Card/Enter/Button");
-    WaitFor("FreeKickChooseShotsPopup/Card");
-    Rest(1);
+    OpenFirstStage();
     Look("cup_shots");
     Tap("Offers/ItemRenderer000/Buy");
-    WaitFor("FreeKickMatchUI/Header", 20);
-    const FreeKickMatchModel& match = FreeKickMatchModel::Instance();
-    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
-    Rest(0.5);
-    Look("cup_match");
-    Do("0 swipe 0.5 0.3 to 0.5 0.53 in 0.2");
+    Shoot();
     WaitFor("FreeKickMatchFinishedPopup/Page/Claim", 10);
     Rest(1);
     Look("cup_finished");
     EXPECT_TRUE(match.IsMatchFinished());
     EXPECT_EQ(match.WonRewards().size(), match.goalType == FreeKickGoalType::Miss ? 0u : 1u);
+}
+
+// The game is killed again and again.
+class DISABLED_KilledInCup : public CupPlayer {};
+
+TEST(CupSteps, AMatchGoesOnAfterEachStart) {
+    const EasyCup world;
+    JourneySteps steps({.game = {.world = world.folder}});
+    for (const char* const step : {"AfterAShot", "AtTheEnd", "AfterTheClaim", "ThenItIsOver"})
+        steps.Run(std::string("DISABLED_KilledInCup.") + step);
+}
+TEST_F(DISABLED_KilledInCup, AfterAShot) {
+    Start();
+    OpenFirstStage();
+    Tap("Offers/ItemRenderer001/Buy");
+    Shoot();
+    EXPECT_EQ(match.NumOfShotsLeft(), 2);
+    Rest(1);
+    Kill();
+}
+TEST_F(DISABLED_KilledInCup, AtTheEnd) {
+    Start();
+    WaitFor("FreeKickMatchUI/Header");
+    EXPECT_EQ(match.NumOfShotsLeft(), 2);
+    EXPECT_EQ(match.WonRewards().size(), 1u);
+    Shoot();
+    Shoot();
+    WaitFor("FreeKickMatchFinishedPopup/Page/Claim");
+    EXPECT_EQ(match.WonRewards().size(), 3u);
+    Kill();
+}
+TEST_F(DISABLED_KilledInCup, AfterTheClaim) {
+    Start();
+    WaitFor("FreeKickMatchFinishedPopup/Page/Claim");
+    Look("cup_end_again");
+    EXPECT_EQ(match.WonRewards().size(), 3u);
+    Tap("FreeKickMatchFinishedPopup/Page/Claim");
+    WaitFor("PackOpeningPopup");
+    Kill();
+}
+TEST_F(DISABLED_KilledInCup, ThenItIsOver) {
+    Start();
+    WaitFor("TabBar");
+    Rest(2);
+    Look("cup_over_again");
+    EXPECT_FALSE(IsShown("FreeKickMatchUI/Header"));
+    Kill();
 }
 
 } // namespace

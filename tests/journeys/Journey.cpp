@@ -41,7 +41,9 @@ Journey::Journey(bool tutorialFinished) {
     Deployment::Set({.localPort = server->Port()});
 }
 
-Journey::~Journey() {
+Journey::~Journey() { TellFaults(); }
+
+void Journey::TellFaults() {
     for (const std::string& fault : faults)
         ADD_FAILURE() << fault;
     for (const LogCollector::Line& line : log.Lines())
@@ -76,6 +78,12 @@ void Journey::Start() {
     FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
     Kavrin::Util::AppInitialization::AppInitializer::Start();
     SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
+}
+
+void Journey::Kill() {
+    TellFaults();
+    std::fflush(nullptr);
+    std::_Exit(HasFailure() ? 1 : 0);
 }
 
 static std::string PathOf(const NComponent& component) {
@@ -164,6 +172,8 @@ void Journey::Look(const std::string& name) {
 // --- The steps ---
 
 struct JourneySteps::Services {
+    explicit Services(LocalServer::Options options) : server(std::move(options)) {}
+
     fs::path home = [] {
         const fs::path folder = fs::temp_directory_path() / ("journey-" + std::to_string(getpid()));
         fs::create_directories(folder);
@@ -176,7 +186,7 @@ struct JourneySteps::Services {
     LocalServer server;
 };
 
-JourneySteps::JourneySteps() : services(std::make_unique<Services>()) {}
+JourneySteps::JourneySteps(LocalServer::Options options) : services(std::make_unique<Services>(std::move(options))) {}
 JourneySteps::~JourneySteps() { fs::remove_all(services->home); }
 
 void JourneySteps::TakePhone(const std::string& name) {

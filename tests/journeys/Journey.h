@@ -47,6 +47,8 @@ protected:
     // Also of one that is covered or hidden.
     std::string WordsOf(const std::string& object) const;
     void Look(const std::string& name);
+    // Ends a step as the phone does when it needs the memory.
+    [[noreturn]] void Kill();
 
     std::unique_ptr<ScratchFolders> folders; // none in a step
     std::unique_ptr<LocalServer> server;     // none in a step
@@ -54,6 +56,8 @@ protected:
     LogCollector log;
 
 private:
+    void TellFaults();
+
     Device shownOn{};
     std::vector<std::string> faults;
 };
@@ -61,7 +65,8 @@ private:
 // What the steps have in common: a fresh home folder, and a server that goes on between them.
 class JourneySteps {
 public:
-    JourneySteps();
+    JourneySteps() : JourneySteps(LocalServer::Options()) {}
+    explicit JourneySteps(LocalServer::Options options);
     ~JourneySteps();
     JourneySteps(const JourneySteps&) = delete;
 

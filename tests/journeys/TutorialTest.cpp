@@ -4,6 +4,7 @@
 #include "events/tutorial/TutorialMatchUI.h"
 #include "events/tutorial/TutorialTargetController.h"
 #include "match/ball/BallController.h"
+#include "platform/scene/FrameLoop.h"
 #include "platform/scene/Time.h"
 
 namespace {
@@ -116,6 +117,135 @@ TEST_F(TutorialJourney, TheFirstPackFollowsTheLessons) {
     Tap("Tabs/ItemRenderer004");
     Rest();
     EXPECT_FALSE(IsShown("Play/Button"));
+}
+
+// While time stands still in the last lesson.
+class TimeStandsStill : public TutorialJourney {
+protected:
+    void Freeze() {
+        Start();
+        WaitFor("Hint/Words");
+        TutorialMatchModel& model = TutorialMatchModel::Instance();
+        for (int lesson = 0; lesson < 6; ++lesson) {
+            model.LastShotSuccessful = true;
+            model.StartScenario();
+        }
+        SwipeAsShown();
+        WaitForNextShot();
+        ASSERT_TRUE(match.ShouldHaveCurveTargets());
+        ShootAtMark();
+    }
+    void ShootAtMark() {
+        Rest(1);
+        SwipeAsShown();
+        ASSERT_TRUE(host->StepUntil([] { return Time::Scale() < 0.5f; }, 3));
+        Rest(1);
+    }
+    void Bend() {
+        SwipeAsShown();
+        EXPECT_EQ(Time::Scale(), 1);
+        WaitFor("ChangeNamePopup/Card");
+    }
+};
+
+TEST_F(TimeStandsStill, TheQuestionWhetherToLeaveOpensAndCloses) {
+    Freeze();
+    Key("Escape");
+    WaitFor("Buttons/Cancel");
+    Look("frozen_leave");
+    Tap("Buttons/Cancel");
+    WaitUntilGone("Buttons/Cancel");
+    Bend();
+}
+
+TEST_F(TimeStandsStill, WhoeverLeavesLeaves) {
+    Freeze();
+    Key("Escape");
+    WaitFor("Buttons/Confirm");
+    Tap("Buttons/Confirm");
+    EXPECT_TRUE(FrameLoop::IsQuitRequested());
+}
+
+TEST_F(TimeStandsStill, ALostConnectionStartsTheGameAtItsUsualSpeed) {
+    areErrorsExpected = true;
+    Freeze();
+    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    WaitFor("Card/Content/Message");
+    Look("frozen_lost");
+    Tap("Buttons/Confirm");
+    ASSERT_TRUE(host->StepUntil([] { return Time::Scale() == 1; }, 10));
+    WaitFor("Hint/Words");
+    Look("frozen_again");
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_EQ(match.ShotTutorialStageNumber(), 0);
+}
+
+TEST_F(TimeStandsStill, AMinimisedWindowChangesNothing) {
+    Freeze();
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
+    Rest(1);
+    Look("frozen_minimised");
+    Bend();
+}
+
+// The game is killed, and started again.
+class DISABLED_KilledInTutorial : public TutorialJourney {};
+
+TEST(TutorialSteps, BeginAgainWhereTheyWereLeft) {
+    JourneySteps steps({.game = {.tutorialFinished = false}});
+    steps.Run("DISABLED_KilledInTutorial.InALesson");
+    steps.Run("DISABLED_KilledInTutorial.BeforeTheName");
+    steps.Run("DISABLED_KilledInTutorial.BeforeThePack");
+    steps.Run("DISABLED_KilledInTutorial.WhileItOpens");
+    steps.Run("DISABLED_KilledInTutorial.ThenItIsOver");
+}
+TEST_F(DISABLED_KilledInTutorial, InALesson) {
+    Start();
+    WaitFor("Hint/Words");
+    Rest(1);
+    SwipeAsShown();
+    WaitForNextShot();
+    EXPECT_EQ(match.ShotTutorialStageNumber(), 1);
+    Kill();
+}
+TEST_F(DISABLED_KilledInTutorial, BeforeTheName) {
+    Start();
+    WaitFor("Hint/Words");
+    EXPECT_EQ(match.ShotTutorialStageNumber(), 0);
+    TutorialMatchModel& model = TutorialMatchModel::Instance();
+    for (int lesson = 0; lesson < 7; ++lesson) {
+        model.LastShotSuccessful = true;
+        model.StartScenario();
+    }
+    SwipeAsShown();
+    WaitFor("ChangeNamePopup/Card");
+    Kill();
+}
+TEST_F(DISABLED_KilledInTutorial, BeforeThePack) {
+    Start();
+    WaitFor("ChangeNamePopup/Card");
+    Tap("Card/Close");
+    WaitFor("Page/Coach");
+    Kill();
+}
+TEST_F(DISABLED_KilledInTutorial, WhileItOpens) {
+    Start();
+    WaitFor("ChangeNamePopup/Card");
+    Key("Escape");
+    WaitFor("Page/Coach");
+    Tap("Packs/Free");
+    WaitFor("PackOpeningPopup");
+    Kill();
+}
+TEST_F(DISABLED_KilledInTutorial, ThenItIsOver) {
+    Start();
+    WaitFor("TabBar");
+    Rest(3);
+    Look("killed_while_opening");
+    EXPECT_FALSE(IsShown("Page/Coach"));
+    EXPECT_FALSE(IsShown("ChangeNamePopup/Card"));
+    Kill();
 }
 
 class TutorialOnDevices : public TutorialJourney, public testing::WithParamInterface<std::pair<const char*, const char*>> {

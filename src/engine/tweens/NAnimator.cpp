@@ -19,6 +19,9 @@ enum class StopState { DontStop, StopAndExecuteCallback, StopAndSkipCallback };
 // A long frame moves a tween by no more than this.
 constexpr float LongestStep = 0.1f;
 
+// A match that all but stands still waits for the player or the server. What begins then, such as a popup, runs in real time.
+constexpr float AllButStill = 0.001f;
+
 // A setter whose object is gone does nothing by itself; here it must end the tween.
 template <class T>
 void Set(const Callback<void(T)>& setter, std::type_identity_t<T> value) {
@@ -52,8 +55,8 @@ public:
                    Action onStart)
         : setter(std::move(setter)), easing(std::move(easing)), startValue(startValue), endValue(endValue), type(type),
           callback(std::move(callback)), onStart(std::move(onStart)), isEndless(duration == 0),
-          progressPerSecond(1 / iterationDuration), startTime(Time::Now() + delay), endTime(startTime + duration) {
-        const float wait = float(startTime - Time::Now());
+          progressPerSecond(1 / iterationDuration), startTime(Now() + delay), endTime(startTime + duration) {
+        const float wait = float(startTime - Now());
         if (wait < 0 && !Approximately(wait, 0))
             SetCurrentProgress(isEndless ? 1 : -wait / duration);
     }
@@ -66,11 +69,11 @@ public:
     bool IterationFinished() const override { return isIterationFinished; }
 
     // False when it leaves the list.
-    bool Update(float delta) {
-        if (Time::Now() < startTime)
+    bool Update() {
+        if (Now() < startTime)
             return true;
         if (stopState == StopState::DontStop)
-            Animate(delta);
+            Animate(std::min(isInRealTime ? Time::UnscaledDelta() : Time::Delta(), LongestStep));
         if (stopState == StopState::DontStop)
             return true;
         if (stopState == StopState::StopAndExecuteCallback)
@@ -80,9 +83,11 @@ public:
     }
 
 private:
+    double Now() const { return isInRealTime ? Time::UnscaledNow() : Time::Now(); }
+
     void Animate(float delta) {
         float progress = currentProgress + progressPerSecond * delta;
-        const bool isTimeUp = Time::Now() > endTime && !isEndless && type != AnimationType::Once;
+        const bool isTimeUp = Now() > endTime && !isEndless && type != AnimationType::Once;
         if (isTimeUp) {
             SetCurrentProgress(progress);
             return Stop(false);
@@ -142,6 +147,7 @@ private:
     const Action callback;
     const Action onStart;
     const bool isEndless;
+    const bool isInRealTime = Time::Scale() > 0 && Time::Scale() < AllButStill;
     float progressPerSecond; // below 0 while it goes back
     const double startTime;
     const double endTime;
@@ -165,13 +171,12 @@ NAnimator::ActiveAnimations& NAnimator::GetActiveAnimations() {
 }
 
 void NAnimator::OnUpdate() {
-    const float delta = std::min(Time::Delta(), LongestStep);
-    if (delta <= 0)
+    if (Time::Delta() <= 0)
         return;
     auto& list = GetActiveAnimations().list;
     for (auto at = list.begin(); at != list.end();) {
         const auto current = at++;
-        if (!(*current)->Update(delta))
+        if (!(*current)->Update())
             list.erase(current);
     }
 }
