@@ -81,6 +81,38 @@ TEST_F(CupJourney, AFreeShotWinsAPack) {
     EXPECT_EQ(match.WonRewards().size(), match.goalType == FreeKickGoalType::Miss ? 0u : 1u);
 }
 
+TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("TabBar");
+    for (const char* const answer : BadAnswers) {
+        Answer("get_free_kick_event", answer);
+        Tap("Home/Main/Events");
+        WaitFor("EventInfoPopup/Card");
+        Tap("Cup/Play/Button");
+        Rest(1);
+        Look("cup_no_stages");
+        EXPECT_TRUE(IsShown("Play/Button")) << answer;
+    }
+    Answer("get_free_kick_event");
+    OpenFirstStage();
+    for (const char* const answer : BadAnswers) {
+        Answer("start_free_kick_match", answer);
+        Tap("Offers/ItemRenderer000/Buy");
+        Look("cup_not_started");
+        EXPECT_TRUE(IsShown("FreeKickChooseShotsPopup/Card")) << answer;
+    }
+    Answer("start_free_kick_match");
+    Rest(4); // a message lies over the button
+    Tap("Offers/ItemRenderer000/Buy");
+    Shoot();
+    WaitFor("FreeKickMatchFinishedPopup/Page/Claim");
+    Answer("free_kick_match_finish", BadAnswers[1]);
+    Tap("FreeKickMatchFinishedPopup/Page/Claim");
+    WaitFor("TabBar");
+    Look("cup_not_claimed");
+}
+
 // The game is killed again and again.
 class DISABLED_KilledInCup : public CupPlayer {};
 

@@ -80,6 +80,15 @@ void Journey::Start() {
     SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
 }
 
+void Journey::Answer(const std::string& event, const char* answer) {
+    server->WithGame([&](GameServer& game) {
+        if (answer)
+            game.Replace(event, [answer](const Json&) { return answer; });
+        else
+            game.Restore(event);
+    });
+}
+
 void Journey::Kill() {
     TellFaults();
     std::fflush(nullptr);

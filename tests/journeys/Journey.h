@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -47,6 +48,9 @@ protected:
     // Also of one that is covered or hidden.
     std::string WordsOf(const std::string& object) const;
     void Look(const std::string& name);
+    // From now on the server refuses what this message asks, or answers with rubbish; without an answer it is itself again.
+    void Answer(const std::string& event, const char* answer = nullptr);
+    static constexpr std::array BadAnswers = {R"(["ERROR"])", R"(["}{"])", R"([{"success":false}])"};
     // Ends a step as the phone does when it needs the memory.
     [[noreturn]] void Kill();
 

@@ -154,4 +154,65 @@ TEST_F(SagaJourney, FromTheAnnouncementToTheGems) {
     Look("saga_after");
 }
 
+TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("TabBar");
+    const Ptr<EventInfo> event = EventsModel::Instance().GetEvent("2");
+    ASSERT_TRUE(host->StepUntil([&] { return event->CurrentPhase() == EventPhase::InProgress; }, 60));
+    for (const char* const answer : BadAnswers) {
+        Answer("get_saga_event", answer);
+        SagaProgressPopup::Show(event);
+        Rest(1.5);
+        Look("saga_no_map");
+        EXPECT_FALSE(IsShown("SagaProgressPopup")) << answer;
+        EXPECT_TRUE(IsShown("Play/Button")) << answer;
+    }
+    Answer("get_saga_event");
+    SagaProgressPopup::Show(event);
+    WaitFor("ItemRenderer000/Open/Play");
+    for (const char* const answer : BadAnswers) {
+        Answer("start_saga_match", answer);
+        Tap("ItemRenderer000/Open/Play");
+        Look("saga_not_started");
+        EXPECT_TRUE(IsShown("ItemRenderer000/Open/Play")) << answer;
+    }
+    Answer("start_saga_match");
+    Tap("ItemRenderer000/Open/Play");
+    WaitFor("SagaMatchUI/Intro");
+    Answer("saga_match_finish", BadAnswers[1]);
+    ASSERT_TRUE(host->StepUntil([&] { return SagaMatchModel::Instance().GetMatchStatus() == MatchStatus::Playing; }, 20));
+    Rest(0.5);
+    Do("0 swipe 0.5 0.3 to 0.5 0.53 in 0.2");
+    WaitFor("TabBar", 10);
+    WaitFor("ItemRenderer000/Open/Play"); // a life less
+    Look("saga_not_judged");
+    EXPECT_EQ(Lives(), 1);
+    Answer("saga_match_finish");
+    for (int stage = 0; stage < 3; ++stage) {
+        Tap(stage == 0 ? "ItemRenderer000/Open/Play" : "Continue/Button");
+        WaitFor("SagaMatchUI/Intro");
+        Score();
+    }
+    Tap("Card/Close");
+    WaitFor("Foot/Done");
+    Tap("Card/Close");
+
+    ASSERT_TRUE(host->StepUntil([&] { return event->CurrentPhase() == EventPhase::Finished; }, SagaSeconds));
+    SagaFinishedPopup::Show(event);
+    WaitFor("Won/Collect/Button");
+    for (const char* const answer : BadAnswers) {
+        Answer("saga_event_finished", answer);
+        Tap("Won/Collect/Button");
+        Rest(1);
+        Look("saga_not_collected");
+        EXPECT_TRUE(IsShown("Won/Collect/Button")) << answer;
+    }
+    Answer("saga_event_finished");
+    const std::int64_t gems = ResourcesModel::Instance().GemsAmount();
+    Tap("Won/Collect/Button");
+    Rest(4);
+    EXPECT_GT(ResourcesModel::Instance().GemsAmount(), gems);
+}
+
 } // namespace

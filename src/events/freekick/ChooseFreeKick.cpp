@@ -3,6 +3,8 @@
 #include "content/pictures/TextureProviderTX.h"
 #include "events/freekick/FreeKickChooseShotsPopup.h"
 #include "events/freekick/FreeKickEventModel.h"
+#include "home/menu/ApplicationTX.h"
+#include "home/navigation/Navigation.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/base/Format.h"
 #include "settings/game/VisualSettings.h"
@@ -10,6 +12,7 @@
 #include "ui/controls/SpinnerTX.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/lists/NScrollableList.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/images/UITexture.h"
 
 DESCRIBE(FreeKickStageRenderer) {
@@ -37,6 +40,11 @@ void ChooseFreeKick::Initialize(const Ptr<EventInfo>& event) {
 }
 
 void ChooseFreeKick::OnFreeKickEventFetched(const FreeKickStages& stages) {
+    if (stages.empty() && freeKickStages.empty()) {
+        Toaster::ToastLocalized("helpshift_toast_actionFailed");
+        ApplicationTX::Navigation()->Open(BaseScreen::Type::Home);
+        return;
+    }
     freeKickStages = stages;
     UpdateUI();
 }

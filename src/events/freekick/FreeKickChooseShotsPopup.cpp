@@ -20,6 +20,7 @@
 #include "ui/input/MouseEvents.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/text/UILabel.h"
 
 using Kavrin::Payments::PaidPremiumCurrencyModel;
@@ -177,6 +178,7 @@ void FreeKickChooseShotsPopup::PlayFreeKick() {
         if (willStart)
             return FreeKickEventModel::Instance().RemoveKicksThatAreFree(eventInfo->eventId, stage->id);
         NLog::Logger().Error("<color=magenta>Cannot play free kick event</color>");
+        Toaster::ToastLocalized("Single_Match_Start_Failed_Toast");
         Wait(false);
     }));
 }

@@ -12,6 +12,8 @@ void FreeKickEventModel::GetFreeKickEvent(const std::string& eventId, StagesCall
             } catch (const std::exception& exception) {
                 NLog::Logger().Error("Fetching a cup failed! Response received: " + json);
                 NLog::Logger().Error(exception);
+                if (onDone)
+                    onDone({});
                 return;
             }
             prices.Fetch(GetProductIdsFromStages(eventId), Bind(this, [this, eventId, onDone] {

@@ -3,6 +3,7 @@
 #include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/models/ResourcesModel.h"
+#include "platform/base/Exception.h"
 #include "store/videos/VideoAdsService.h"
 #include "ui/popups/Toaster.h"
 
@@ -77,9 +78,13 @@ void SagaEventModel::GetSagaEvent(const Ptr<EventInfo>& event, SagaCallback onDo
             Ptr<SagaEventWrapper> saga;
             try {
                 saga = MakePtr<SagaEventWrapper>(event, ReadJson<GetSagaEventInfoResponse>(json).sagaEvent);
+                if (saga->Stages().empty())
+                    throw InvalidOperationException("The saga has no stages");
             } catch (const std::exception& exception) {
                 NLog::Logger().Error("Fetching a saga failed! Response received: " + json);
                 NLog::Logger().Error(exception);
+                if (onDone)
+                    onDone(nullptr);
                 return;
             }
             sagaEventByEventId[event->eventId] = saga;

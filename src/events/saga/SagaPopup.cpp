@@ -12,6 +12,7 @@
 #include "settings/localization/TimeUtilsZu.h"
 #include "ui/controls/SpinnerTX.h"
 #include "ui/popups/Screenshot.h"
+#include "ui/popups/Toaster.h"
 
 namespace NumbersUtil = Kavrin::Util::BaseLib::NumbersUtil;
 using Kavrin::Util::EngineLib::Ticker;
@@ -41,7 +42,12 @@ void SagaPopup::Initialize(const Ptr<EventInfo>& event) {
     Event = event;
     UpdateView();
     SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&SagaPopup::UpdateTime>(this));
-    SagaEventModel::Instance().GetSagaEvent(event, Bind<&SagaPopup::OnSagaEventArrived>(this));
+    SagaEventModel::Instance().GetSagaEvent(event, Bind(this, [this](const Ptr<SagaEventWrapper>& saga) {
+        if (saga)
+            return OnSagaEventArrived(saga);
+        Toaster::ToastLocalized("helpshift_toast_actionFailed");
+        Close(true);
+    }));
 }
 
 Ptr<SagaEventWrapper> SagaPopup::Sample(const Ptr<EventInfo>& event, int passed) {

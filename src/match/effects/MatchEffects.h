@@ -12,7 +12,10 @@ public:
     // In place of those of the target controller.
     void SetTargets(std::vector<Ref<TargetRenderer>> value) { ownTargets = std::move(value); }
     // The goal that has just fallen wasn't the one that was wanted.
-    void DontCelebrate() { mustCelebrate = false; }
+    void DontCelebrate() {
+        isGoal = mustShowTargets = true; // whoever hears of the goal first
+        mustCelebrate = false;
+    }
 
 protected:
     void HandleStart() override;
