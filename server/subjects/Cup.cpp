@@ -204,6 +204,8 @@ Json ActiveCupMatchOf(ServedPlayer& player) {
     return ToJson(active);
 }
 
+bool PlaysCup(ServedPlayer& player) { return player.IsConnected() && player.State<CupState>().match; }
+
 bool GiveBoughtShots(ServedPlayer& player, const std::string& productId, const std::string& stageId) {
     const std::optional<Cup> cup = Cup::Find(player);
     int id = -1;

@@ -13,6 +13,7 @@
 #include "server/subjects/Opponents.h"
 #include "server/subjects/Packs.h"
 #include "server/subjects/Rival.h"
+#include "server/subjects/Saga.h"
 #include "server/subjects/SinglePlayer.h"
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Videos.h"
@@ -471,7 +472,7 @@ Engagement EngagementOf(ServedPlayer& player) {
     const std::map<std::int64_t, Engagement>& engagements = player.Server().Memory<Duels>().engagements;
     if (const auto found = engagements.find(player.Id()); found != engagements.end())
         return found->second;
-    return PlaysSolo(player) ? Engagement::Solo : Engagement::None;
+    return PlaysSolo(player) || PlaysCup(player) || PlaysSaga(player) ? Engagement::Solo : Engagement::None;
 }
 
 void Engage(ServedPlayer& player, Engagement engagement) {

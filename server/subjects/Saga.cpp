@@ -172,6 +172,8 @@ std::optional<EventInfo> CurrentSaga(ServedPlayer& player) {
     return info;
 }
 
+bool PlaysSaga(ServedPlayer& player) { return player.IsConnected() && player.State<SagaState>().stage; }
+
 bool GiveBoughtLives(ServedPlayer& player, const std::string& productId) {
     const std::optional<Saga> saga = Saga::Find(player);
     if (!saga || saga->Phase() == EventPhase::Finished)
@@ -187,6 +189,7 @@ bool GiveBoughtLives(ServedPlayer& player, const std::string& productId) {
 
 void AddSaga(GameServer& server) {
     server.OnRegistered(ThankForFriend);
+    server.OnLogin([](ServedPlayer& player, Json&) { player.State<SagaState>().stage.reset(); }); // nothing leads back into it
     server.On<GetSagaEventInfoRequest>(MessageEvents::GetSagaEvent,
                                        [](ServedPlayer& player, const GetSagaEventInfoRequest& request) {
                                            return Saga::Of(player, request.eventId).Answer();

@@ -9,6 +9,8 @@ class GameServer;
 // time.
 std::optional<EventInfo> CurrentSaga(ServedPlayer& player);
 
+bool PlaysSaga(ServedPlayer& player);
+
 // Puts lives that were paid for into his hands and tells his game. False when the product is no lives, or the saga is over.
 bool GiveBoughtLives(ServedPlayer& player, const std::string& productId);
 

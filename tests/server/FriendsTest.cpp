@@ -100,6 +100,26 @@ TEST_F(FriendsTest, AnInvitationEndsOnceAndFreesBoth) {
     EXPECT_EQ(cancel(), CancelChallengeResponseStatus::Failed) << "too late";
 }
 
+TEST_F(FriendsTest, WhoeverPlaysIsNotInvited) {
+    constexpr std::int64_t Hour = 60 * 60 * Second;
+    const auto expect = [&](ChallengeUserStatus status, const char* match) {
+        EXPECT_EQ(Challenge(ada, ben).status, status) << match;
+        Say<CancelChallengeResponse>(ada, "cancel_challenge", CancelChallengeRequest{});
+    };
+    Ask(*server, ben.client, "start_single_match", Json::Object());
+    expect(ChallengeUserStatus::ChallengeeIsInMatch, "solo");
+    Ask(*server, ben.client, "finish_singleplayer_match", Json::Object().Set("score", 0).Set("coins", 0).Set("claimCoins", false));
+    expect(ChallengeUserStatus::OK, "none");
+    now += 73 * Hour;
+    ASSERT_FALSE(Ask(*server, ben.client, "start_saga_match", Json::Object().Set("eventId", "2").Set("stage", 1)).IsNull());
+    expect(ChallengeUserStatus::ChallengeeIsInMatch, "saga");
+    Ask(*server, ben.client, "login", Json::Object().Set("userId", ben.id));
+    expect(ChallengeUserStatus::OK, "none any more");
+    now += 120 * Hour;
+    ASSERT_FALSE(Ask(*server, ben.client, "start_free_kick_match", Json::Object().Set("eventId", "1").Set("stage", 0)).IsNull());
+    expect(ChallengeUserStatus::ChallengeeIsInMatch, "cup");
+}
+
 // Answers that come at any moment: either both play, or both are free.
 TEST_F(FriendsTest, NobodyWaitsForSomebodyWhoIsNotThere) {
     Random dice(5);
