@@ -2,6 +2,7 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "engine/preferences/Storage.h"
+#include "events/freekick/FreeKickEventModel.h"
 #include "events/tutorial/TutorialModel.h"
 #include "home/settings/SettingsModel.h"
 #include "login/networks/SocialNetworkModelTX.h"
@@ -114,6 +115,21 @@ TEST_F(LoginTest, ManyLoginsAreLikeTheFirst) {
     }
     EXPECT_EQ(server.Count("login"), 20);
     EXPECT_EQ(updates, 20);
+}
+
+TEST_F(LoginTest, TheNextPlayerSeesNoCupOfTheLastOne) {
+    server.answers["leave"] = [](const Json&) { return ScriptedServer::HangUp; };
+    server.answers[MessageEvents::GetFreeKickEvent] = [](const Json&) { return R"([{"stages":[{"id":3,"rewards":[],"prices":[]}]}])"; };
+    FreeKickEventModel& cups = FreeKickEventModel::Instance();
+    LogIn();
+    ASSERT_TRUE(Wait([&] { return logins == 1; }));
+    cups.GetFreeKickEvent("cup", nullptr);
+    ASSERT_TRUE(Wait([&] { return bool(cups.GetStage("cup", 3)); }));
+    SocketIOSession::Instance().SendMessage("leave", "{}");
+    ASSERT_TRUE(Wait([&] { return !LoginModelTX::Instance().IsLoggedIn(); }));
+    LogIn();
+    ASSERT_TRUE(Wait([&] { return logins == 2; }));
+    EXPECT_FALSE(cups.GetStages("cup"));
 }
 
 } // namespace
