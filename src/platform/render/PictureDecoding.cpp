@@ -1,12 +1,22 @@
 #include "platform/render/PictureDecoding.h"
 
+#include "platform/render/PicturesAtRest.h"
+
 #include <algorithm>
 #include <atomic>
 #include <condition_variable>
 #include <deque>
+#include <functional>
 #include <future>
 #include <mutex>
 #include <thread>
+
+static std::function<void()> waitUntilIdle; // none before the first picture
+
+void WaitForPictures() {
+    if (waitUntilIdle)
+        waitUntilIdle();
+}
 
 struct PictureDecoding::Job {
     std::vector<std::uint8_t> file;
@@ -42,10 +52,16 @@ public:
 
 private:
     Workers() {
+        waitUntilIdle = [this] { WaitUntilIdle(); };
         // The main thread and the driver have work of their own.
         const int count = std::clamp(int(std::thread::hardware_concurrency()) - 2, 1, 4);
         for (int i = 0; i < count; ++i)
             threads.emplace_back([this](const std::stop_token& stop) { Work(stop); });
+    }
+
+    void WaitUntilIdle() {
+        std::unique_lock lock(mutex);
+        idle.wait(lock, [this] { return jobs.empty() && busy == 0; });
     }
 
     void Work(const std::stop_token& stop) {
@@ -57,14 +73,21 @@ private:
                     return;
                 job = jobs.front().lock();
                 jobs.pop_front();
+                ++busy;
             }
             if (job) // else nobody wants it any more
                 job->DecodeUnlessTaken();
+            job = nullptr;
+            const std::lock_guard lock(mutex);
+            if (--busy == 0 && jobs.empty())
+                idle.notify_all();
         }
     }
 
     std::mutex mutex;
     std::condition_variable_any changed;
+    std::condition_variable idle;
+    int busy = 0;
     std::deque<std::weak_ptr<Job>> jobs;
     std::vector<std::jthread> threads;
 };

@@ -1,6 +1,7 @@
 #include "../InterfaceTest.h"
 
 #include "platform/render/Camera.h"
+#include "platform/render/PicturesAtRest.h"
 #include "ui/render/core/UIPanelRefresher.h"
 
 #include <malloc.h>
@@ -11,6 +12,7 @@ extern "C" std::size_t __sanitizer_get_current_allocated_bytes() __attribute__((
 namespace {
 
 std::size_t HeapInUse() {
+    WaitForPictures();
     return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
 }
 
@@ -42,15 +44,9 @@ TEST_P(OpenAndClose, LeavesNothing) {
     Repeat(1);
     const Census once;
     Repeat(9);
-    // A picture that another thread has just decoded comes once; what stays behind comes each time.
-    constexpr double Pools = 10 * 1000;
-    double growth = 0;
-    for (int i = 0; i == 0 || (i < 3 && growth >= Pools); ++i) {
-        const std::size_t heap = HeapInUse();
-        Repeat(10);
-        growth = double(HeapInUse()) - double(heap);
-    }
-    EXPECT_LT(growth, Pools);
+    const std::size_t heap = HeapInUse();
+    Repeat(10);
+    EXPECT_LT(double(HeapInUse()) - double(heap), 10 * 1000);
     EXPECT_TRUE(Census() == once);
     EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
 }
