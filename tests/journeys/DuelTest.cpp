@@ -16,7 +16,7 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     WaitFor("TabBar");
     Tap("Play/Button");
     Tap("Ways/Duel");
-    WaitFor("List/Panel/Container/ItemRenderer000");
+    WaitFor("List/Panel/Content/ItemRenderer000");
     Rest();
     Look("duel_arenas");
     Do("0 swipe 0.8 0.6 to 0.2 0.6 in 0.3");
@@ -99,7 +99,7 @@ TEST_F(DuelJourney, DISABLED_InGerman) {
     Rest();
     const auto home = SceneObject::Find("Home")->GetComponent<HomeScreen>();
     home->InitializeSubScreen(HomeScreen::SubScreen::ChooseArena);
-    WaitFor("List/Panel/Container/ItemRenderer000");
+    WaitFor("List/Panel/Content/ItemRenderer000");
     Rest();
     Look("duel_german");
     Do("0 swipe 0.8 0.6 to 0.2 0.6 in 0.3");

@@ -3,6 +3,7 @@
 #include "analytics/tracking/TXAnalytics.h"
 #include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
+#include "online/records/SimpleResponse.h"
 
 void FreeKickMatchModel::Play(const std::string& eventId, int stageId, Callback<void(bool)> onDone) {
     SocketIOSession::Instance().SendMessage(
@@ -10,7 +11,7 @@ void FreeKickMatchModel::Play(const std::string& eventId, int stageId, Callback<
         Bind(this, [onDone](const std::string& json) {
             bool willStart = false;
             try {
-                willStart = ReadJson<StartFreeKickMatchResponse>(json).success;
+                willStart = ReadJson<Kavrin::Torvane::SimpleResponse>(json).success;
             } catch (const std::exception& exception) {
                 NLog::Logger().Error(exception);
             }

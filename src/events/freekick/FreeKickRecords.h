@@ -56,13 +56,6 @@ struct StartFreeKickMatchRequest {
     REFLECT(StartFreeKickMatchRequest, eventId, stage);
 };
 
-// The match itself comes as a push.
-struct StartFreeKickMatchResponse {
-    bool success = false;
-
-    REFLECT(StartFreeKickMatchResponse, success);
-};
-
 struct FreeKickMatchStartingMessage {
     std::string eventId;
     int stageId = 0;

@@ -1,13 +1,10 @@
 #include "events/saga/SagaPopup.h"
 
 #include "core/text/NumbersUtil.h"
-#include "engine/notifications/NativeShare.h"
 #include "engine/timers/Ticker.h"
 #include "home/header/Header.h"
-#include "login/user/UserModelTX.h"
+#include "login/networks/InviteFriends.h"
 #include "online/feedback/ButtonClick.h"
-#include "platform/base/Format.h"
-#include "settings/application/LocationSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "settings/localization/TimeUtilsZu.h"
 #include "ui/controls/SpinnerTX.h"
@@ -119,7 +116,5 @@ std::string SagaPopup::TitleKey(const EventInfo& event) {
 
 void SagaPopup::InviteFriends(const char* screen) {
     TellButtonClick(screen, "inviteButton");
-    NativeShare::ShareText(NLocalization::Get("invite_friends_invite_text_body") + "\n\n",
-                           Format(LocationSettings::Instance().InviteUrl, UserModelTX::Instance().TrackingId()),
-                           NLocalization::Get("invite_friends_invite_text_title"));
+    ::InviteFriends();
 }

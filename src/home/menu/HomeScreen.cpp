@@ -67,7 +67,6 @@ void HomeScreen::OnStart() {
     SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::ClaimingFreePack, Bind<&HomeScreen::OnClaimingFreePack>(this));
     SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::FreePackDone, Bind<&HomeScreen::OnFreePackDone>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), EventInfoPopup::EventOpened, Bind<&HomeScreen::OnEventOpened>(this));
-    ForgetCups();
     SafeSubscribe(Ref<IEventDispatcher>(&FriendsModel::Instance()), FriendsModel::FriendCameOnline, Bind<&HomeScreen::OnFriendCameOnline>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&ChallengeModel::Instance()), ChallengeModel::ChallengeReceived, Bind<&HomeScreen::OnChallengeReceived>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupOpeningStarted, Bind<&HomeScreen::OnPopupOpening>(this));
@@ -75,18 +74,7 @@ void HomeScreen::OnStart() {
     PopupDispatcher::Instance().DispatchEventsForShowing();
 }
 
-// Without the page of their stages they would lead nowhere: nobody hears of them.
-void HomeScreen::ForgetCups() {
-    if (UI->ChooseFreeKickGroup)
-        return;
-    EventsModel& events = EventsModel::Instance();
-    for (const Ptr<EventInfo>& event : events.ActiveEvents.value_or(std::vector<Ptr<EventInfo>>()))
-        if (event->typeId == ::EventType::FreeKick)
-            events.RemoveActiveEvent(event->eventId);
-}
-
 void HomeScreen::Initialize(const NavigationInstructions& instructions) {
-    ForgetCups();
     const auto target = instructions.find(NavigateToSubScreen);
     const auto data = instructions.find(AdditionalDataForNavigation);
     if (target != instructions.end())

@@ -52,7 +52,6 @@ protected:
     void OnStart() override;
 
 private:
-    void ForgetCups();
     void NavigateToMain();
     Ref<HomeSubScreen> Part(SubScreen subScreen) const;
     Routine WaitAndOpenChangeNamePopup();

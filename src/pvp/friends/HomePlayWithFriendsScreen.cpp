@@ -1,15 +1,12 @@
 #include "pvp/friends/HomePlayWithFriendsScreen.h"
 
-#include "engine/notifications/NativeShare.h"
+#include "login/networks/InviteFriends.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/user/PlayerAvatar.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
-#include "platform/base/Format.h"
 #include "pvp/friends/FriendChallenges.h"
 #include "pvp/friends/OnlineFriendRenderer.h"
-#include "settings/application/LocationSettings.h"
-#include "settings/localization/NLocalization.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/AutofitUtil.h"
@@ -123,9 +120,7 @@ void HomePlayWithFriendsScreen::OnChallengeInitiated(EventArgs& args) {
 
 void HomePlayWithFriendsScreen::OnInviteButtonClicked() {
     TellButtonClick("HomePlayWithFriendsScreen", "InviteButton");
-    NativeShare::ShareText(NLocalization::Get("invite_friends_invite_text_body") + "\n\n",
-                           Format(LocationSettings::Instance().InviteUrl, UserModelTX::Instance().TrackingId()),
-                           NLocalization::Get("invite_friends_invite_text_title"));
+    ::InviteFriends();
 }
 
 void HomePlayWithFriendsScreen::OnConnectWithFacebookButton() {

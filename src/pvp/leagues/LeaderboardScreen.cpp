@@ -1,19 +1,16 @@
 #include "pvp/leagues/LeaderboardScreen.h"
 
-#include "engine/notifications/NativeShare.h"
 #include "engine/timers/Ticker.h"
 #include "home/menu/HomeScreen.h"
 #include "home/notifications/NotificationData.h"
+#include "login/networks/InviteFriends.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/profile/UserPopup.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
-#include "platform/base/Format.h"
 #include "pvp/leagues/DivisionInfoPopup.h"
 #include "pvp/leagues/LeaderboardsModel.h"
 #include "pvp/leagues/SeasonTime.h"
-#include "settings/application/LocationSettings.h"
-#include "settings/localization/NLocalization.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/popups/Toaster.h"
@@ -232,9 +229,7 @@ void LeaderboardScreen::OnLinkingDone(EventArgs& args) {
 
 void LeaderboardScreen::OnInviteClicked() {
     TellButtonClick("LeaderboardsScreen", "InviteButton");
-    NativeShare::ShareText(NLocalization::Get("invite_friends_invite_text_body") + "\n\n",
-                           Format(LocationSettings::Instance().InviteUrl, UserModelTX::Instance().TrackingId()),
-                           NLocalization::Get("invite_friends_invite_text_title"));
+    ::InviteFriends();
 }
 
 void LeaderboardScreen::OnFriendsFetched() {

@@ -122,7 +122,7 @@ void MatchResultPopup::SetStat(const Ref<UILabel>& mine, const Ref<UILabel>& opp
     mine->SetText(std::to_string(myValue));
     opponent->SetText(std::to_string(opponentValue));
     if (myValue != opponentValue)
-        (myValue > opponentValue ? mine : opponent)->SetColor(Color(1, 0.88f, 0.29f));
+        (myValue > opponentValue ? mine : opponent)->SetColor(VisualSettings::I()->YellowStartsColor);
 }
 
 void MatchResultPopup::SetupStatsView(const MatchStats& mine, const MatchStats& opponent) {

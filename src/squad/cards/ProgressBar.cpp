@@ -22,6 +22,6 @@ void SetBarFill(const Ref<UISprite>& bar, float amount) {
 }
 
 void ShowStar(UISprite& star, bool isReached) {
-    star.SetColor(isReached ? VisualSettings::I()->YellowStartsColor : VisualSettings::I()->NoStartColor);
+    star.SetColor(isReached ? Color::White : VisualSettings::I()->NoStartColor); // its picture is golden
     star.SetGrayOut(isReached ? 0 : 1);
 }

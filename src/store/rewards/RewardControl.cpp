@@ -7,7 +7,7 @@
 using Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators;
 
 DESCRIBE(FlyingCurrencyWaitingForOpponent) {
-    type.Base<Component>().PrivateField("lblReward", &FlyingCurrencyWaitingForOpponent::lblReward);
+    type.Base<FlyingCurrencyTargetDummy>().PrivateField("lblReward", &FlyingCurrencyWaitingForOpponent::lblReward);
 }
 DESCRIBE(RewardControl) {
     type.Base<NGroup>()
@@ -23,6 +23,7 @@ static Vector3 CenterOf(const Ref<UILabel>& label) {
 }
 
 void FlyingCurrencyWaitingForOpponent::EndFlyInAnimation(int amount) {
+    FlyingCurrencyTargetDummy::EndFlyInAnimation(amount);
     totalAmount += amount;
     lblReward->SetText(NumberToStringWithSeparators(totalAmount, ',') + " {c}");
 }

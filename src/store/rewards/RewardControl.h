@@ -1,26 +1,19 @@
 #pragma once
 
+#include "store/rewards/FlyingCurrencyTargets.h"
 #include "ui/components/NGroup.h"
-#include "ui/effects/FlyingCurrency.h"
 
 class UILabel;
 
 // The pot of a match: counts the coins that have landed in it.
-class FlyingCurrencyWaitingForOpponent final : public Component, public FlyingCurrencyTarget {
+class FlyingCurrencyWaitingForOpponent final : public FlyingCurrencyTargetDummy {
 public:
-    void StartFlyInAnimation(int) override {}
     void EndFlyInAnimation(int amount) override;
     Vector3 FlyInTarget() const override;
-    void ApplyGlow(float) override {}
-    int IncomingAmount() const override { return incomingAmount; }
-    void SetIncomingAmount(int value) override { incomingAmount = value; }
-    void OnFinishedAnimation() override {}
-    const Lifetime& GetLifetime() const override { return Component::GetLifetime(); }
 
 private:
     Ref<UILabel> lblReward;
     int totalAmount = 0;
-    int incomingAmount = 0;
 
     REFLECTED(FlyingCurrencyWaitingForOpponent);
 };

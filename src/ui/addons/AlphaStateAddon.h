@@ -17,12 +17,12 @@ public:
 protected:
     void UpdateState(UIState state) override;
 
-private:
     float normalAlpha = 1;
     float overAlpha = 1;
     float downAlpha = 1;
     float disabledAlpha = 0.4f;
 
+private:
     REFLECTED(AbstractAlphaStateAddon);
 };
 

@@ -2,38 +2,29 @@
 
 #include "ui/render/core/UIWidget.h"
 
-DESCRIBE(AbstractColorOverAndAlphaStateAddon) {
-    using Addon = AbstractColorOverAndAlphaStateAddon;
-    type.Base<AbstractAnimatedStateAddon<NComponent>>()
-        .PrivateField("normalColor", &Addon::normalColor)
-        .PrivateField("overColor", &Addon::overColor)
-        .PrivateField("downColor", &Addon::downColor)
-        .PrivateField("disabledColor", &Addon::disabledColor)
-        .PrivateField("draggedColor", &Addon::draggedColor)
-        .PrivateField("draggedOverColor", &Addon::draggedOverColor)
-        .PrivateField("normalAlpha", &Addon::normalAlpha)
-        .PrivateField("overAlpha", &Addon::overAlpha)
-        .PrivateField("downAlpha", &Addon::downAlpha)
-        .PrivateField("disabledAlpha", &Addon::disabledAlpha);
-}
+DESCRIBE(AbstractColorOverAndAlphaStateAddon) { type.Base<ColorsByState<AbstractAlphaStateAddon>>(); }
 DESCRIBE(ColorOverAndAlphaStateAddon) { type.Base<AbstractColorOverAndAlphaStateAddon>(); }
 DESCRIBE(CustomWidgetColorOverAndAlphaStateAddon) {
     type.Base<AbstractColorOverAndAlphaStateAddon>().PrivateField("target",
                                                                   &CustomWidgetColorOverAndAlphaStateAddon::target);
 }
 
+AbstractColorOverAndAlphaStateAddon::AbstractColorOverAndAlphaStateAddon() {
+    normalColor = disabledColor = draggedColor = draggedOverColor = {1, 1, 1, 0};
+    overColor = {1, 1, 1, 26 / 255.0f};
+    downColor = {0, 0, 0, 26 / 255.0f};
+}
+
 void AbstractColorOverAndAlphaStateAddon::UpdateState(UIState state) {
     const Ref<NComponent> target = Target();
     if (!target)
         return;
-    switch (state) {
-    case UIState::Normal: return ChangeToColorAndAlpha(normalColor, normalAlpha);
-    case UIState::Over: return ChangeToColorAndAlpha(overColor, overAlpha);
-    case UIState::Down: return ChangeToColorAndAlpha(downColor, downAlpha);
-    case UIState::Disabled: return ChangeToColorAndAlpha(disabledColor, disabledAlpha);
-    case UIState::Dragged: return ChangeToColorAndAlpha(draggedColor, target->Alpha());
-    case UIState::DraggedOver: return ChangeToColorAndAlpha(draggedOverColor, target->Alpha());
-    }
+    const float alpha = state == UIState::Normal     ? normalAlpha
+                        : state == UIState::Over     ? overAlpha
+                        : state == UIState::Down     ? downAlpha
+                        : state == UIState::Disabled ? disabledAlpha
+                                                     : target->Alpha();
+    ChangeToColorAndAlpha(ColorOf(state), alpha);
 }
 
 void AbstractColorOverAndAlphaStateAddon::ChangeToColorAndAlpha(const Color& color, float alpha) {

@@ -4,16 +4,7 @@
 #include "ui/controls/NLabel.h"
 #include "ui/render/text/UILabel.h"
 
-DESCRIBE(AbstractWidgetColorStateAddon) {
-    using Addon = AbstractWidgetColorStateAddon;
-    type.Base<AbstractAnimatedStateAddon<UIWidget>>()
-        .PrivateField("normalColor", &Addon::normalColor)
-        .PrivateField("overColor", &Addon::overColor)
-        .PrivateField("downColor", &Addon::downColor)
-        .PrivateField("disabledColor", &Addon::disabledColor)
-        .PrivateField("draggedColor", &Addon::draggedColor)
-        .PrivateField("draggedOverColor", &Addon::draggedOverColor);
-}
+DESCRIBE(AbstractWidgetColorStateAddon) { type.Base<ColorsByState<AbstractAnimatedStateAddon<UIWidget>>>(); }
 DESCRIBE(GroupColorStateAddon) { type.Base<AbstractWidgetColorStateAddon>(); }
 DESCRIBE(LabelColorStateAddon) { type.Base<GroupColorStateAddon>(); }
 DESCRIBE(SpriteColorStateAddon) { type.Base<GroupColorStateAddon>(); }
@@ -21,13 +12,17 @@ DESCRIBE(CustomWidgetColorStateAddon) {
     type.Base<AbstractWidgetColorStateAddon>().PrivateField("widget", &CustomWidgetColorStateAddon::widget);
 }
 
+AbstractWidgetColorStateAddon::AbstractWidgetColorStateAddon() {
+    normalColor = draggedOverColor = Color::White;
+    overColor = Color::Green;
+    downColor = Color::Red;
+    disabledColor = Color::Gray;
+    draggedColor = {1, 0.9215686f, 0.01568628f, 1};
+}
+
 void AbstractWidgetColorStateAddon::UpdateState(UIState state) {
-    const Ref<UIWidget> target = Target();
-    if (!target)
-        return;
-    const Color* const colors[] = {&normalColor,   &overColor,    &downColor,
-                                   &disabledColor, &draggedColor, &draggedOverColor};
-    ChangeTo<const Color&>(Bind<&UIWidget::SetColorAndPreserveAlpha>(target), target->GetColor(), *colors[int(state)]);
+    if (const Ref<UIWidget> target = Target())
+        ChangeTo<const Color&>(Bind<&UIWidget::SetColorAndPreserveAlpha>(target), target->GetColor(), ColorOf(state));
 }
 
 Ref<UIWidget> GroupColorStateAddon::Target() const {

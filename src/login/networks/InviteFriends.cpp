@@ -1,0 +1,13 @@
+#include "login/networks/InviteFriends.h"
+
+#include "engine/notifications/NativeShare.h"
+#include "login/user/UserModelTX.h"
+#include "platform/base/Format.h"
+#include "settings/application/LocationSettings.h"
+#include "settings/localization/NLocalization.h"
+
+void InviteFriends() {
+    NativeShare::ShareText(NLocalization::Get("invite_friends_invite_text_body") + "\n\n",
+                           Format(LocationSettings::Instance().InviteUrl, UserModelTX::Instance().TrackingId()),
+                           NLocalization::Get("invite_friends_invite_text_title"));
+}
