@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/Reflect.h"
 #include "platform/scene/Component.h"
 
 // Switches parts of the battle scene on and off, for developers who look for what costs time or gets in the way.
