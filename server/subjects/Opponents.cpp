@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr std::int64_t Faces = 12; // of players without a picture, by their ids
+
 // The player's place in each arena's list, whose weakest stands first.
 struct OpponentsState {
     std::vector<double> places;
@@ -38,8 +40,22 @@ const Json& ChooseOpponent(ServedPlayer& player, int arena) {
     const double place = PlaceOf(player, arena) + 2 * player.Server().Dice().NextDouble() - 1;
     std::int64_t& last = player.State<OpponentsState>().last;
     std::size_t index = std::size_t(std::clamp(std::lround(place), 0L, long(opponents.size()) - 1));
-    if (IdOf(*opponents[index]) == last)
-        index = index > 0 ? index - 1 : index + 1;
+    // Neither the last one again, nor one with the player's own face.
+    const auto isWelcome = [&](std::size_t at) {
+        const std::int64_t id = IdOf(*opponents[at]);
+        return id != last && id % Faces != player.Id() % Faces;
+    };
+    if (!isWelcome(index))
+        for (std::size_t step = 1; step < opponents.size(); ++step) {
+            if (index >= step && isWelcome(index - step)) {
+                index -= step;
+                break;
+            }
+            if (index + step < opponents.size() && isWelcome(index + step)) {
+                index += step;
+                break;
+            }
+        }
     last = IdOf(*opponents[index]);
     return *opponents[index];
 }

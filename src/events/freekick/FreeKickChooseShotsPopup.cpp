@@ -265,7 +265,7 @@ void FreeKickRewardItemRenderer::DataChanged(const EventRewardInfo* item) {
     switch (pack.typeId) {
     case PackType::Quartz: tint(165, 191, 214); break;
     case PackType::Emerald: tint(54, 213, 175); break;
-    case PackType::Sapphire: tint(151, 115, 225); break;
+    case PackType::Sapphire: tint(64, 140, 240); break; // as its circle on the pitch
     case PackType::Ruby: tint(239, 52, 105); break;
     default: break;
     }
