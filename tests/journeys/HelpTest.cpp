@@ -1,6 +1,5 @@
 #include "Journey.h"
 
-#include "home/support/HelpshiftModel.h"
 #include "login/user/UserModelTX.h"
 #include "server/subjects/Desk.h"
 
@@ -131,14 +130,23 @@ TEST_F(SupportJourney, WhatTheDeskDoesntGetIsStillThere) {
         Key("Return");
     }
     Look("help_chat_failed");
+}
+
+TEST_F(SupportJourney, ASilentDeskKeepsNobody) {
+    areErrorsExpected = true;
+    Start();
+    using Answer = LocalServer::Answer;
+    server->Replace("/desk/api/v2/contacts/", [](const LocalServer::Request&) -> std::optional<Answer> { return std::nullopt; });
+    OpenSettings("Support");
+    WaitFor("HelpshiftPopup/Card");
+    Rest(3);
+    EXPECT_TRUE(IsShown("Content/Spinner"));
     Tap("HelpshiftPopup/Card/Close");
-    server->Replace("/desk/api/v2/contacts/", [](const LocalServer::Request&) { return std::nullopt; }); // is silent
-    server->WithGame([](GameServer&) {});
-    HelpshiftModel::Instance().CheckForMessages({});
+    server->Replace("/desk/api/v2/contacts/", [](const LocalServer::Request&) { return Answer{.status = 503}; });
     Tap("Rows/Support");
     WaitFor("HelpshiftPopup/Card");
-    Tap("HelpshiftPopup/Card/Close");
-    WaitUntilGone("HelpshiftPopup/Card");
+    WaitUntilGone("Content/Spinner");
+    EXPECT_TRUE(IsShown("Writing/Field"));
 }
 
 // --- Two phones ---
