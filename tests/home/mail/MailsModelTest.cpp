@@ -9,6 +9,7 @@
 #include "net/session/SerializationStrategyZU.h"
 #include "net/session/Session.h"
 #include "net/settings/ServerType.h"
+#include "net/settings/SessionSettings.h"
 #include "platform/app/EngineHost.h"
 #include "platform/base/Log.h"
 #include "platform/device/Folders.h"
