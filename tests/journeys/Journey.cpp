@@ -150,6 +150,16 @@ void Journey::Tap(const std::string& object) {
         throw KeyNotFoundException(object + " isn't shown");
     Do("0 tap \"" + PathOf(*component) + "\"");
 }
+void Journey::Press(const std::string& object) {
+    const Ref<NComponent> component = FindShown(object);
+    if (!component)
+        throw KeyNotFoundException(object + " isn't shown");
+    TouchScript script("0 tap \"" + PathOf(*component) + "\"");
+    for (int frame = 0; frame / 60.0 <= script.Duration() + 0.01; ++frame) {
+        script.Feed(frame / 60.0);
+        host->Step();
+    }
+}
 void Journey::Type(const std::string& text) { Do("0 type \"" + text + "\""); }
 void Journey::Key(const std::string& key) { Do("0 key " + key); }
 void Journey::Rest(double seconds) {
@@ -204,7 +214,7 @@ void JourneySteps::TakePhone(const std::string& name) {
     fs::create_directory_symlink(LocalServicesFolder(), phone / fs::path("free-kick-football-server")); // with the certificate
 }
 
-void JourneySteps::Run(const std::string& step) {
+void JourneySteps::Run(const std::string& step, int signal) {
     std::vector<std::string> variables{std::string(PortVariable) + "=" + std::to_string(services->server.Port())};
     for (char** variable = environ; *variable; ++variable)
         if (const std::string text = *variable;
@@ -227,5 +237,5 @@ void JourneySteps::Run(const std::string& step) {
     ASSERT_EQ(posix_spawn(&process, words[0].c_str(), nullptr, nullptr, pointers(words).data(), pointers(variables).data()), 0);
     int status = 0;
     waitpid(process, &status, 0);
-    EXPECT_EQ(status, 0) << step;
+    EXPECT_EQ(status, signal) << step;
 }

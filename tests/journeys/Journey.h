@@ -38,6 +38,8 @@ protected:
     void WaitFor(const std::string& object, double seconds = 30);
     void WaitUntilGone(const std::string& object, double seconds = 30);
     void Tap(const std::string& object);
+    // The same without any rest after it.
+    void Press(const std::string& object);
     void Type(const std::string& text);
     void Key(const std::string& key);
     void Do(const std::string& touches);
@@ -74,8 +76,8 @@ public:
     ~JourneySteps();
     JourneySteps(const JourneySteps&) = delete;
 
-    // "DISABLED_NewPlayer.FirstStart"; fails when the step does.
-    void Run(const std::string& step);
+    // "DISABLED_NewPlayer.FirstStart"; fails when the step does. With a signal it has to end by that.
+    void Run(const std::string& step, int signal = 0);
     // On which the next steps are played, with a data folder of its own; HOME stays the same.
     void TakePhone(const std::string& name);
 

@@ -3,6 +3,11 @@
 #include "squad/records/PlayerRecords.h"
 #include "tests/server/ServerTest.h"
 
+#include <csignal>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
 namespace {
 
 TEST_F(ServerTest, PlayersOutliveTheServer) {
@@ -64,6 +69,52 @@ TEST_F(ServerTest, WhatWasPaidIsBookedOnce) {
     const auto server = Start(file);
     EXPECT_EQ(BuyInStore(*server, order("a", "gems_1", id)), "paid");
     EXPECT_EQ(LogIn(*server, client, id)["currencies"]["gems"].Integer(), gems + 80);
+    std::filesystem::remove(file);
+}
+
+// Twenty times in the middle of its work.
+TEST_F(ServerTest, WhatWasAnsweredIsThereAfterItsProcessWasKilled) {
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / ("killed" + std::to_string(getpid()));
+    Json id;
+    std::int64_t gems = 0;
+    {
+        const Json login = LogIn(*Start(file), client);
+        id = IdOf(login);
+        gems = login["currencies"]["gems"].Integer();
+    }
+    int answered = 0; // each change is a name with its number, and a purchase
+    for (int round = 0; round < 20; ++round) {
+        int answers[2];
+        ASSERT_EQ(pipe(answers), 0);
+        const pid_t process = fork();
+        if (process == 0) {
+            const auto server = Start(file);
+            LogIn(*server, client, id);
+            for (int number = answered + 1;; ++number) {
+                const std::string name = std::to_string(number);
+                Ask(*server, client, "change_user_name", Json::Object().Set("name", name));
+                BuyInStore(*server, Json::Object().Set("order", name).Set("productId", "gems_1").Set("userId", std::to_string(id.Integer())));
+                if (write(answers[1], &number, sizeof number) != sizeof number)
+                    _exit(1);
+            }
+        }
+        close(answers[1]);
+        for (int left = 1 + round % 3; left > 0 && read(answers[0], &answered, sizeof answered) > 0; --left) {
+        }
+        usleep(useconds_t(round * 137));
+        kill(process, SIGKILL);
+        waitpid(process, nullptr, 0);
+        while (read(answers[0], &answered, sizeof answered) > 0) {
+        }
+        close(answers[0]);
+
+        const Json login = LogIn(*Start(file), client, id);
+        const int name = std::stoi(login["userInfoExtended"]["userInfo"]["name"].Text());
+        const std::int64_t bought = (login["currencies"]["gems"].Integer() - gems) / 80;
+        EXPECT_TRUE(name == answered || name == answered + 1) << name << " of " << answered;
+        EXPECT_TRUE(bought == answered || bought == name) << bought << " of " << answered;
+        answered = int(bought); // an order that is there already isn't booked again
+    }
     std::filesystem::remove(file);
 }
 

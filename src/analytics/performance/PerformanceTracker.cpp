@@ -8,7 +8,9 @@
 #include "engine/debug/Commands.h"
 #include "engine/device/DeviceInfo.h"
 #include "engine/frame/NEngineEvents.h"
+#include "net/session/Session.h"
 #include "platform/base/Clock.h"
+#include "platform/base/Log.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/device/services/CrashReports.h"
 #include "platform/render/QualitySettings.h"
@@ -20,6 +22,8 @@
 #include <cmath>
 
 using Kavrin::Analytics::KavrinAnalytics;
+using Kavrin::Communication::ICommunicator;
+using Kavrin::Communication::Session;
 using Kavrin::Util::EngineLib::DeviceInfo;
 using Kavrin::Util::EngineLib::NEngineEvents;
 
@@ -159,6 +163,30 @@ void PerformanceTracker::MeasureBatteryLevel() {
     if (before.level > batteryAtStartOfScene.level)
         AnalyticsZuTracker::BatteryDelta(currentMainScene, before.level - batteryAtStartOfScene.level,
                                          float(batteryAtStartOfScene.time - before.time));
+}
+
+void PerformanceTracker::MeasureCommunicatorErrors() {
+    try {
+        std::map<int, SessionErrorInfo> counts;
+        for (const auto& [id, session] : Session::Instance()) {
+            const ICommunicator& communicator = session->GetCommunicator();
+            const SessionErrorInfo now{.PreviousConnectionTimedOutCount = communicator.ConnectionTimedOutCount(),
+                                       .PreviousConnectionFailureCount = communicator.ConnectionFailureCount(),
+                                       .PreviousSendFailedCount = communicator.SendFailedCount(),
+                                       .PreviousDnsResolveFailedCount = communicator.DnsResolveFailedCount()};
+            const SessionErrorInfo before = sessionToErrorInfoDictionary[id];
+            if (now != before)
+                AnalyticsZuTracker::ConnectionIssuesPerScene(
+                    currentMainScene, id, now.PreviousConnectionFailureCount - before.PreviousConnectionFailureCount,
+                    now.PreviousConnectionTimedOutCount - before.PreviousConnectionTimedOutCount,
+                    now.PreviousDnsResolveFailedCount - before.PreviousDnsResolveFailedCount,
+                    now.PreviousSendFailedCount - before.PreviousSendFailedCount);
+            counts[id] = now;
+        }
+        sessionToErrorInfoDictionary = std::move(counts);
+    } catch (const std::exception& exception) {
+        EngineLog::Error(std::string("Error tracking communicator error events - ") + exception.what(), this);
+    }
 }
 
 void PerformanceTracker::OnEnteredBackground() {

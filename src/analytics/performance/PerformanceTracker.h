@@ -3,6 +3,7 @@
 #include "engine/components/BehaviourProxy.h"
 
 #include <array>
+#include <map>
 
 class Scene;
 
@@ -23,6 +24,8 @@ public:
         std::string SceneName;
         double StartTime = 0; // seconds since the game's start, like the end
         double EndTime = 0;
+        double BattleStartTime = -1; // -1: nobody measures battles
+        double BattleEndTime = -1;
         int FrameCount = 0;
         int DroppedFrameCount = 0;
         int TargetFrameRate = 0;
@@ -34,6 +37,7 @@ public:
         float DeviceFreeMem = -1;
         float DeviceUsedMem = -1;
         float DeviceTotalMem = -1;
+        std::optional<bool> battleAgainstAi;
     };
 
     // Once, at the game's start.
@@ -44,6 +48,9 @@ public:
     static std::vector<BinPair> ConstructFrametimeBins();
     static void AddToBin(std::vector<BinPair>& bins, float milliseconds);
     static int DroppedFrames(double frameTime, int targetFrameRate);
+
+    // What went wrong since the last call with the connections of the binary protocol.
+    void MeasureCommunicatorErrors();
 
 protected:
     void HandleWake() override;
@@ -56,6 +63,16 @@ private:
         double time = 0;
     };
     static Battery ReadBattery();
+
+    // The last seen counts.
+    struct SessionErrorInfo {
+        int PreviousConnectionTimedOutCount = 0;
+        int PreviousConnectionFailureCount = 0;
+        int PreviousSendFailedCount = 0;
+        int PreviousDnsResolveFailedCount = 0;
+
+        friend bool operator==(const SessionErrorInfo&, const SessionErrorInfo&) = default;
+    };
 
     void OnEndOfFrame();
     void OnSceneLoaded(const Scene& scene);
@@ -76,6 +93,7 @@ private:
     bool batteryMeasurementValid = true;
     Battery batteryInfoAtStart; // of the time in the foreground
     bool batteryMeasurmentFromStartValid = true;
+    std::map<int, SessionErrorInfo> sessionToErrorInfoDictionary; // by the server's number
 
     REFLECTED(PerformanceTracker);
 };

@@ -4,6 +4,7 @@
 #include "engine/device/GraphicsInfo.h"
 #include "engine/device/PlatformInfo.h"
 #include "engine/device/StoreData.h"
+#include "platform/base/Log.h"
 #include "platform/device/DeviceFacts.h"
 
 using Kavrin::Analytics::EventParam;
@@ -48,6 +49,10 @@ void AnalyticsZuTracker::Performance(const PerformanceTracker::MeasurementInfo& 
     parameters->emplace_back("scene", info.SceneName);
     parameters->emplace_back("startTime", ToInvariantText(info.StartTime, "0.000"));
     parameters->emplace_back("endTime", ToInvariantText(info.EndTime, "0.000"));
+    if (info.BattleStartTime != -1) {
+        parameters->emplace_back("battleStartTime", ToInvariantText(info.BattleStartTime, "0.000"));
+        parameters->emplace_back("battleEndTime", ToInvariantText(info.BattleEndTime, "0.000"));
+    }
     parameters->emplace_back("frameCount", info.FrameCount);
     parameters->emplace_back("droppedframeCount", info.DroppedFrameCount);
     parameters->emplace_back("targetFrameRate", info.TargetFrameRate);
@@ -65,12 +70,17 @@ void AnalyticsZuTracker::Performance(const PerformanceTracker::MeasurementInfo& 
     parameters->emplace_back("cpuSpeed", DeviceFacts::Get().processorFrequency);
     parameters->emplace_back("gpuMemSize", GraphicsInfo::Memory);
     parameters->emplace_back("gpuName", GraphicsInfo::Name());
+    parameters->emplace_back("gpuVendor", GraphicsInfo::Vendor());
+    parameters->emplace_back("gpuVersion", GraphicsInfo::Version());
     parameters->emplace_back("gpuType", GraphicsInfo::ApiName);
+    if (info.battleAgainstAi)
+        parameters->emplace_back("battleAgainstAi", *info.battleAgainstAi);
     Track(6101, *parameters);
 }
 
 void AnalyticsZuTracker::BatteryDelta(const std::string& scene, float delta, float time,
                                       std::optional<bool> battleAgainstAi) {
+    EngineLog::Info("Tracking battery " + scene + " " + ToInvariantText(delta) + " " + ToInvariantText(time));
     const auto parameters = EventParam::FetchListFromPool();
     parameters->emplace_back("scene", scene);
     parameters->emplace_back("delta", ToInvariantText(delta, "0.00"));
@@ -84,6 +94,79 @@ void AnalyticsZuTracker::BatteryDelta(const std::string& scene, float delta, flo
 
 void AnalyticsZuTracker::Timer(const std::string& name, float elapsedTime) {
     Track(6102, {{"name", name}, {"time", ToInvariantText(elapsedTime, "0.00")}});
+}
+
+void AnalyticsZuTracker::DownloadProgress(const std::string& status) {
+    EngineLog::Info("Progress tracking " + status);
+    Track(6204, {"status", status});
+}
+
+void AnalyticsZuTracker::TrackSNLinked(const SocialAccount& account) {
+    Track(7008, {{"sn_type", account.type},
+                 {"sn_id", account.id},
+                 {"number_of_friends", account.numberOfFriends},
+                 {"first_name", account.firstName},
+                 {"last_name", account.lastName},
+                 {"gender", account.gender},
+                 {"date_of_birth", account.dateOfBirth},
+                 {"email", account.email}});
+}
+
+void AnalyticsZuTracker::TrackUserMail(std::int64_t loginId, const std::string& email) {
+    Track(6004, {{"loginId", loginId}, {"email", email}});
+}
+
+static void AddConnection(std::vector<EventParam>& parameters, const AnalyticsZuTracker::Connection& connection) {
+    parameters.emplace_back("internetReachability", connection.internetReachability);
+    parameters.emplace_back("locationCode", connection.locationCode);
+    parameters.emplace_back("sessionID", connection.sessionID);
+}
+
+void AnalyticsZuTracker::Latency(const Connection& connection, const LatencyFigures& figures) {
+    const auto parameters = EventParam::FetchListFromPool();
+    parameters->emplace_back("battleId", connection.battleId);
+    parameters->emplace_back("aggrLimit", ToInvariantText(figures.aggregationLimit, "0.00"));
+    parameters->emplace_back("min", ToInvariantText(figures.min, "0.00"));
+    parameters->emplace_back("max", ToInvariantText(figures.max, "0.00"));
+    parameters->emplace_back("avg", ToInvariantText(figures.avg, "0.00"));
+    parameters->emplace_back("stddev", ToInvariantText(figures.stddev, "0.00"));
+    parameters->emplace_back("count", figures.count);
+    AddConnection(*parameters, connection);
+    Track(6201, *parameters);
+}
+
+void AnalyticsZuTracker::PackageDrop(const Connection& connection, double droppedPackages, int count) {
+    const auto parameters = EventParam::FetchListFromPool();
+    parameters->emplace_back("battleId", connection.battleId);
+    parameters->emplace_back("droppedPackages", ToInvariantText(droppedPackages, "0.000"));
+    parameters->emplace_back("count", count);
+    AddConnection(*parameters, connection);
+    Track(6202, *parameters);
+}
+
+void AnalyticsZuTracker::UdpConnectionLostCnt(const Connection& connection, int connectionLostCnt) {
+    const auto parameters = EventParam::FetchListFromPool();
+    parameters->emplace_back("battleId", connection.battleId);
+    parameters->emplace_back("connectionLostCnt", ToInvariantText(double(connectionLostCnt), "0.000"));
+    AddConnection(*parameters, connection);
+    Track(6207, *parameters);
+}
+
+void AnalyticsZuTracker::RemoteTuningFetchStatus(bool qualitySettingsMatch, const std::string& qualityFromDynamicSettings,
+                                                 const std::string& qualityFromRemoteTuning) {
+    if (qualitySettingsMatch)
+        Track(6105, {{"Model", DeviceFacts::Get().model},
+                     {"GPU", GraphicsInfo::Name()},
+                     {"API", GraphicsInfo::ApiName},
+                     {"DynSettings", qualityFromDynamicSettings},
+                     {"RemoteTuning", qualityFromRemoteTuning}});
+}
+
+void AnalyticsZuTracker::NotificationABTestInit(const std::string& userGroup) {
+    std::vector<EventParam> parameters{{"testGroup", userGroup}};
+    const std::vector<EventParam>& start = AppStartParams();
+    parameters.insert(parameters.end(), start.begin(), start.end());
+    Track(6301, parameters);
 }
 
 void AnalyticsZuTracker::TrackRating(int eventId, bool firstTime, bool alreadyDeclined) {

@@ -7,6 +7,9 @@
 // The game's technical events.
 class AnalyticsZuTracker : public Kavrin::Analytics::KavrinAnalyticsTrackerBase {
 public:
+    // All but the push messages, purchases and questions to the support.
+    static constexpr bool AnalyticsEnabled = true;
+
     // Whether the player gets push messages; nothing on devices that can't tell.
     static void PushNotificationsState();
 
@@ -27,6 +30,22 @@ public:
     }
     static void SurveyQuestionAnswers(Text question, Text answer) { Track(7021, {{"Question", question}, {"Answer", answer}}); }
 
+    struct SocialAccount {
+        std::string type;
+        std::string id;
+        int numberOfFriends = 0;
+        std::string firstName;
+        std::string lastName;
+        std::string gender;
+        std::string dateOfBirth;
+        std::string email;
+    };
+    static void TrackSNLinked(const SocialAccount& account);
+    static void TrackUserMail(std::int64_t loginId, Text email);
+    static void ScreenChanged() { Track(6003); }
+    static void ClickOnPaymentPurchaseOffer(Text productId) { Track(6401, {"productId", productId}); }
+    static void ClickOnContactSupport(std::int64_t userId) { Track(6008, {"userId", userId}); }
+
     // Rating the game.
     static void RateThisAppShowed(bool firstTime, bool alreadyDeclined) { TrackRating(6005, firstTime, alreadyDeclined); }
     static void RateThisAppConfiremd(bool firstTime, bool alreadyDeclined) { TrackRating(6006, firstTime, alreadyDeclined); }
@@ -38,7 +57,7 @@ public:
                      {"totalSize", ToInvariantText(totalSize, "0.000")},
                      {"elapsed", ToInvariantText(elapsed, "0.000")}});
     }
-    static void DownloadProgress(Text status) { Track(6204, {"status", status}); }
+    static void DownloadProgress(Text status);
     static void PatchingEfficiency(int version, int downloaded, int patched, int unchanged, std::int64_t size) {
         Track(6205, {{"version", version},
                      {"downloaded", downloaded},
@@ -56,6 +75,35 @@ public:
                      {"dnsFailed", dnsFailed},
                      {"sendFailed", sendFailed}});
     }
+
+    // Of a battle: milliseconds, and lost packages.
+    struct Connection {
+        std::string battleId;
+        std::string internetReachability;
+        std::string locationCode;
+        std::string sessionID;
+    };
+    struct LatencyFigures {
+        double aggregationLimit = 0;
+        double min = 0;
+        double max = 0;
+        double avg = 0;
+        double stddev = 0;
+        int count = 0;
+    };
+    static void Latency(const Connection& connection, const LatencyFigures& figures);
+    static void PackageDrop(const Connection& connection, double droppedPackages, int count);
+    static void UdpConnectionLostCnt(const Connection& connection, int connectionLostCnt);
+    static void Lag() { Track(6000); }
+
+    // Which quality a device got, where two services agree on it.
+    static void RemoteTuningFetchStatus(bool qualitySettingsMatch, Text qualityFromDynamicSettings, Text qualityFromRemoteTuning);
+
+    // Trials with the times of notifications.
+    static void NotificatonABTest(Text group, bool userHasPermissions) {
+        Track(6300, {{"testGroup", group}, {"userHasPermissions", userHasPermissions}});
+    }
+    static void NotificationABTestInit(Text userGroup);
 
 private:
     static void TrackRating(int eventId, bool firstTime, bool alreadyDeclined);

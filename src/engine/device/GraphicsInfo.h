@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/render/ChipDriver.h"
 #include "platform/render/Screen.h"
 
 namespace Kavrin::Util::EngineLib {
@@ -10,6 +11,8 @@ struct GraphicsInfo {
     static constexpr int Memory = 0;       // megabytes; drivers don't tell
     static constexpr int ShaderLevel = 35; // of OpenGL ES 3.0
     static const std::string& Name() { return Screen::ChipName(); }
+    static std::string Vendor() { return ChipDriver::Vendor(); }
+    static std::string Version() { return ChipDriver::Version(); }
 };
 
 } // namespace Kavrin::Util::EngineLib

@@ -104,6 +104,7 @@ void NPopupForDropDown::Open() {
     dropDownButtonCover->SetIncludeInLayout(false);
     dropDownButtonCover->MoveTo(header.x, header.y);
     dropDownButtonCover->NBaseComponent::Resize(header.width, header.height);
+    ShowHeader(header);
     if (!Approximately(dropDownMenu->ZPositionOfPopupForDropDown(), NDropDownMenu::IgnoreZValue))
         SetZ(dropDownMenu->ZPositionOfPopupForDropDown());
 
@@ -122,6 +123,21 @@ void NPopupForDropDown::Open() {
                   Bind(this, [] { PlaySound(&GuiAudioSettings::TabPressSound); }));
     SafeSubscribe(Ref<IEventDispatcher>(dropDownButtonCover), MouseEvents::OnClick, Bind<&NPopupForDropDown::Dismiss>(this));
     ExpandList();
+}
+
+// The menu lies under the dark with the page: a copy of its header stays bright, beneath the cover.
+void NPopupForDropDown::ShowHeader(const Rect& place) {
+    const Ref<NComponent> copy = GuiUtil::InstantiateNComponent(Ref<NGroup>(this), dropDownMenu->ListHeader());
+    if (!copy)
+        return;
+    copy->SetIncludeInLayout(false);
+    copy->SetClickable(false);
+    copy->MoveTo(place.x, place.y);
+    copy->NBaseComponent::Resize(place.width, place.height);
+    if (const Ref<NDropDownButtonRenderer> renderer = copy.As<NDropDownButtonRenderer>()) {
+        renderer->SetData(dropDownMenu->CurrentlySelectedData());
+        renderer->SetActive(true);
+    }
 }
 
 // Whatever closes it: the back key, a tap beside it, another scene.

@@ -58,6 +58,7 @@ protected:
 
 private:
     void Open();
+    void ShowHeader(const Rect& place);
     void ExpandList();
     void SetRoomForScrollBar(float width);
     void Choose();
