@@ -49,13 +49,29 @@ Currencies CoinsByPercent(ServedPlayer& player, const std::string& placement, in
     return {.coins = std::max<std::int64_t>(200, fee * percent / 100)};
 }
 
+// Games send the parts that a reward lacks as empty ones.
+VideoAdRewardInfo WithoutEmptyParts(VideoAdRewardInfo reward) {
+    if (reward.currencies && reward.currencies->coins == 0 && reward.currencies->gems == 0)
+        reward.currencies.reset();
+    if (reward.ball && reward.ball->amount == 0)
+        reward.ball.reset();
+    if (reward.player && reward.player->amount == 0)
+        reward.player.reset();
+    // Alone it is a bronze pack of the best arena.
+    const bool isEmptyPack = reward.pack && reward.pack->typeId == PackType::Bronze && reward.pack->level == 0;
+    if (isEmptyPack && (reward.currencies || reward.ball || reward.player))
+        reward.pack.reset();
+    return reward;
+}
+
 // Every reward of the list must be one that the placement brings, and each entry brings one.
 Json ClaimRewards(ServedPlayer& player, const std::string& placement, const std::vector<VideoAdRewardInfo>& claimed) {
     if (claimed.size() > RewardsOf(player, placement).size())
         throw Refusal("more than the video brings");
     CountVideo(player, placement);
     Json steps = Json::List();
-    for (const VideoAdRewardInfo& reward : claimed) {
+    for (const VideoAdRewardInfo& one : claimed) {
+        const VideoAdRewardInfo reward = WithoutEmptyParts(one);
         if (!IsRewardOf(player, placement, reward))
             throw Refusal("the video brings something else");
         steps.Add(GiveReward(player, reward));

@@ -1,10 +1,12 @@
 #include "Journey.h"
+#include "Videos.h"
 
 #include "engine/audio/SoundManager.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
 #include "server/subjects/Packs.h"
+#include "squad/balls/BallRenderer.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/packs/PackOpeningPopup.h"
@@ -199,6 +201,82 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
     SeeAll();
     EXPECT_EQ(RewardsModel::Instance().GoalGiftReward->goalsCollected, 0);
     Look("match_packs_opened");
+}
+
+TEST_F(MatchPacks, VideosShortenAWaitAndBringABallAndTheGoalPack) {
+    RewardedVideos::Set(MakePtr<Videos>());
+    server->WithGame([&](GameServer& game) {
+        game.OnLogin([&](ServedPlayer& player, Json& answer) {
+            WinMatchPack(player, 1);
+            CountGoals(player, 10);
+            answer.Set("matchPacks", MatchPacksOf(player)).Set("goalGiftReward", GoalPackOf(player));
+        });
+    });
+    Start();
+    WaitFor("TabBar");
+    Rest(1);
+    Tap("Slots/First");
+    Tap("Keys/Buy/Button");
+    Look("video_pack");
+    EXPECT_GT(Slots()[0]->TimeLeft().TotalMinutes(), 19);
+    Tap("Keys/SpeedUp");
+    Rest(1.5);
+    Look("video_pack_sooner");
+    EXPECT_EQ(Video::shown, 1);
+    EXPECT_LE(Slots()[0]->TimeLeft().TotalMinutes(), 0) << "it would have taken less than the half hour";
+
+    Tap("Packs/Goal");
+    SeeAll();
+    EXPECT_EQ(Video::shown, 2);
+
+    Tap("Tabs/ItemRenderer001");
+    Rest(1);
+    Look("video_balls");
+    Ptr<BallInfo> free;
+    for (const Ref<BallRenderer>& ball : FindAll<BallRenderer>())
+        if (ball->Item() && (*ball->Item())->HasVideo) {
+            free = ball->Ball();
+            Tap("View/List/" + ball->GetSceneObject().Name());
+            break;
+        }
+    ASSERT_TRUE(free);
+    Rest(1);
+    Look("video_ball");
+    Tap("Sales/List/ItemRenderer000");
+    Rest(2.5);
+    Look("video_ball_won");
+    EXPECT_EQ(Video::shown, 3);
+    EXPECT_EQ(BallsModel::Instance().GetBallByType(free->typeId)->amount, free->amount + 1);
+}
+
+// While both teams are compared.
+TEST_F(MatchPacks, ABallIsBoughtForADuel) {
+    Start();
+    WaitFor("TabBar");
+    Tap("Play/Button");
+    Tap("Ways/Duel");
+    WaitFor("ItemRenderer000/Card/Enter");
+    Rest();
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("Choice/Balls", 40);
+    Rest(1);
+    Look("match_ball_choice");
+    int wanted = -1;
+    const std::vector<Ptr<BallInfo>> balls = BallsModel::Instance().AllBalls();
+    for (int i = 0; i < int(balls.size()) && wanted < 0; ++i)
+        if (balls[std::size_t(i)]->amount == 0)
+            wanted = i;
+    ASSERT_GE(wanted, 0);
+    Tap("Choice/Balls/ItemRenderer00" + std::to_string(wanted));
+    WaitFor("Sales/List/ItemRenderer000");
+    Look("match_ball_offer");
+    Tap("Sales/List/ItemRenderer000");
+    WaitUntilGone("Sales/List/ItemRenderer000");
+    Look("match_ball_bought");
+    EXPECT_EQ(BallsModel::Instance().SelectedBall()->typeId, balls[std::size_t(wanted)]->typeId);
+    WaitFor("PvPMatchUI/Header", 40);
+    Rest(1);
+    Look("match_ball_on_pitch");
 }
 
 TEST_F(MatchPacks, ARefusedPackStaysWhereItIs) {

@@ -1,9 +1,9 @@
 #include "Journey.h"
+#include "Videos.h"
 
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/base/Clock.h"
-#include "platform/device/services/RewardedVideos.h"
 #include "server/LocalServer.h"
 #include "settings/deployment/Deployment.h"
 
@@ -64,25 +64,6 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     Look("solo_menu_after");
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coinsBefore + earned);
 }
-
-// A device that has a video whenever it is asked.
-struct Video final : RewardedVideoAd {
-    void Load() override {
-        isLoaded = true;
-        AnswerInNextFrame(Bind(this, [this] { DidLoad().Tell(); }));
-    }
-    bool IsValid() const override { return isLoaded; }
-    void Show() override {
-        ++shown;
-        AnswerInNextFrame(Bind(this, [this] { DidClose().Tell(); }));
-    }
-
-    bool isLoaded = false;
-    inline static int shown = 0;
-};
-struct Videos final : RewardedVideos {
-    Ptr<RewardedVideoAd> Create(const std::string&, const RewardData&) override { return MakePtr<Video>(); }
-};
 
 // The life comes at once, the video when the match is over.
 TEST_F(SoloMatchJourney, AVideoPaysForALife) {

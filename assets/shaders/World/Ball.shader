@@ -1,8 +1,13 @@
-// A ball: panels with seams between them, and some gloss. Its shadow is a soft picture of its own.
+// A ball: panels with seams between them, and some gloss. Its shadow is a soft picture of its own. Among the interface it
+// fades, where all behind it has been drawn before.
+queue 2000
+blend alpha
+depth write
 keyword RECEIVES_SHADOWS
 texture _MainTex
 texture _SeamTex
 value _Gloss 0.5
+value _Alpha 1
 
 [vertex]
 #include "Object.glsl"
@@ -22,6 +27,7 @@ uniform highp mat4 world;
 uniform sampler2D _MainTex;
 uniform sampler2D _SeamTex;     // the normal in the ball's own space; alpha is dark in the seams
 uniform float _Gloss;
+uniform float _Alpha;
 in highp vec2 uv;
 in highp vec3 place;
 out vec4 color;
@@ -39,5 +45,5 @@ void main() {
                   smoothstep(0.92, 0.99, dot(mirrored, ToFill)) * 0.5;
     float edge = 1.0 - max(dot(surfaceNormal, toEye), 0.0);
     vec3 stands = mix(GroundColor, SkyColor * 1.4, smoothstep(-0.2, 0.3, mirrored.y));
-    color = vec4(surface + _Gloss * seam.a * (lamps * KeyColor + edge * edge * edge * stands), 1.0);
+    color = vec4(surface + _Gloss * seam.a * (lamps * KeyColor + edge * edge * edge * stands), _Alpha);
 }

@@ -24,6 +24,7 @@ Ref<BallMeshComponent> BallMeshComponent::AddToGroup(const Ref<NGroup>& parent, 
 
 void BallMeshComponent::OnStart() {
     NComponent6D::OnStart();
+    UpdateAlpha(GlobalAlpha());
     const Ref<IEventDispatcher> popups(&Popup::StaticEventDispatcher());
     SafeSubscribe(popups, Popup::PopupOpeningStarted, Bind<&BallMeshComponent::OnPopupOpening>(this));
     SafeSubscribe(popups, Popup::PopupClosingStarted, Bind<&BallMeshComponent::OnPopupClosing>(this));
@@ -49,8 +50,10 @@ void BallMeshComponent::SetBallType(BallType type, bool rotates) {
     if (rotates && !std::exchange(isRotating, true))
         StartRoutine(RotateBall());
     const std::vector<Ref<Material>>& materials = VisualSettings::I()->BallMaterials;
-    if (const std::size_t number = std::size_t(type); number < materials.size())
+    if (const std::size_t number = std::size_t(type); number < materials.size()) {
         ball3d->GetComponent<Renderer>()->SetSharedMaterial(materials[number]);
+        UpdateAlpha(GlobalAlpha());
+    }
 }
 
 Routine BallMeshComponent::RotateBall() {
