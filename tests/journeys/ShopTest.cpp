@@ -3,8 +3,12 @@
 #include "home/resources/NotEnoughResourcesPopup.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/input/TouchScript.h"
+#include "server/subjects/Account.h"
+#include "server/subjects/Offers.h"
 #include "server/subjects/Store.h"
+#include "store/shop/ShopScreen.h"
 #include "ui/effects/FlyingCurrency.h"
+#include "ui/scrolling/NDraggableContentHolder.h"
 
 namespace {
 
@@ -12,6 +16,17 @@ class ShopJourney : public Journey {
 protected:
     static std::int64_t Gems() { return ResourcesModel::Instance().GemsAmount(); }
     static std::int64_t Coins() { return ResourcesModel::Instance().CoinsAmount(); }
+
+    // Offers begin then.
+    void OpenArena(int arena) {
+        server->WithGame([arena](GameServer& value) {
+            value.Transact([&] {
+                ServedPlayer& player = *value.Find(value.Store().Players().at(0));
+                AccountOf(player).bestArena = arena;
+                TellOffers(player);
+            });
+        });
+    }
 
     GameServer* game = nullptr;
 };
@@ -98,6 +113,133 @@ TEST_F(ShopJourney, WhatTheStoreRefusesCanBeTriedAgain) {
     Rest(3);
     EXPECT_EQ(Gems(), gems + 80) << "once";
     EXPECT_FALSE(IsShown("SpinnerPopup"));
+}
+
+// Offers open by themselves in the menu, stand on the home screen and in the shop, and what they bring is shown.
+TEST_F(ShopJourney, AnOfferIsBoughtOnTheHomeScreen) {
+    Start();
+    WaitFor("TabBar");
+    OpenArena(1);
+    WaitFor("PromotionsPopup/Card");
+    Rest(1);
+    Look("offer_by_itself");
+    Tap("PromotionsPopup/Card/Close");
+    WaitUntilGone("PromotionsPopup/Card");
+    WaitFor("Home/Main/Offers");
+    Rest(1);
+    Look("home_offer");
+
+    const std::string title = TextOf("Offers/Face/Title");
+    Tap("Home/Main/Offers");
+    WaitFor("PromotionsPopup/Card");
+    EXPECT_EQ(TextOf("Title/Words"), title);
+    const std::int64_t gems = Gems(), coins = Coins();
+    Tap("Buy/Button");
+    ASSERT_TRUE(host->StepUntil([&] { return !FindAll<FlyingCurrency>().empty() || IsShown("Front/Tap"); }, 20));
+    for (int tap = 0; tap < 60 && IsShown("PromotionsPopup/Card"); ++tap) // through all that its packs hold
+        Do("0 tap 0.5 0.5");
+    WaitUntilGone("PromotionsPopup/Card");
+    EXPECT_TRUE(Gems() > gems || Coins() > coins);
+    EXPECT_FALSE(IsShown("SpinnerPopup"));
+    EXPECT_EQ(TextOf("Money/Gems/Amount"), std::to_string(Gems()));
+    Rest(1);
+    Look("home_after_offer");
+}
+
+TEST_F(ShopJourney, ThePageStaysWhileOffersComeIn) {
+    Start();
+    WaitFor("TabBar");
+    OpenArena(3);
+    WaitFor("PromotionsPopup/Card");
+    Tap("PromotionsPopup/Card/Close");
+    WaitUntilGone("PromotionsPopup/Card");
+    Tap("Money/Gems");
+    WaitFor("Content/Offers");
+    Do("0 swipe 0.5 0.7 to 0.5 0.25 in 0.3");
+    Rest(1.5);
+    Look("shop_offers");
+    Tap("OffersTitle/Right");
+    Rest(1);
+    Look("shop_offers_next");
+    Do("0 swipe 0.5 0.4 to 0.5 0.7 in 0.3");
+    Rest(1.5);
+    const auto place = [&] { return FindAll<ShopScreen>()[0]->GetComponentInChildren<NDraggableContentHolder>()->ContentOffset().y; };
+    const float before = place();
+    EXPECT_LT(before, 0);
+    for (int i = 0; i < 10; ++i) {
+        server->WithGame([](GameServer& value) { value.Transact([&] { TellOffers(*value.Find(value.Store().Players().at(0))); }); });
+        for (int frame = 0; frame < 30; ++frame) {
+            host->Step();
+            ASSERT_FLOAT_EQ(place(), before) << i;
+            ASSERT_EQ(TextOf("Gems/List/ItemRenderer005/Card/Price/Caption"), "€49.99");
+        }
+    }
+}
+
+// Whatever the store answers, wherever one buys: one alert, and the next tap works.
+class FailedPurchases : public ShopJourney {
+protected:
+    void Refuse(const std::string& answer) {
+        server->Replace("/store/buy", [answer](const LocalServer::Request&) { return LocalServer::Answer{.body = answer}; });
+    }
+    void BuyInVain(const std::string& key) {
+        const std::int64_t gems = Gems();
+        for (const char* answer : {"refused", "invalid"}) {
+            Refuse(answer);
+            Tap(key);
+            WaitFor("Card/Content/Message");
+            Tap("Buttons/Confirm");
+            WaitUntilGone("Card/Content/Message");
+            EXPECT_FALSE(IsShown("SpinnerPopup"));
+            EXPECT_EQ(Gems(), gems);
+        }
+        // Silence ends after half a minute.
+        server->Replace("/store/buy", [](const LocalServer::Request&) { return std::nullopt; });
+        Tap(key);
+        Rest(20);
+        EXPECT_TRUE(IsShown("SpinnerPopup"));
+        WaitFor("Card/Content/Message", 20);
+        Tap("Buttons/Confirm");
+        WaitUntilGone("Card/Content/Message");
+        EXPECT_FALSE(IsShown("SpinnerPopup"));
+    }
+};
+
+TEST_F(FailedPurchases, LeaveTheShopAndAnOfferOpen) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("TabBar");
+    OpenArena(1);
+    WaitFor("PromotionsPopup/Card");
+    BuyInVain("Buy/Button");
+    Tap("PromotionsPopup/Card/Close");
+    WaitUntilGone("PromotionsPopup/Card");
+    Tap("Money/Gems");
+    WaitFor("Gems/List/ItemRenderer000");
+    BuyInVain("Gems/List/ItemRenderer000");
+    Do("0 swipe 0.5 0.7 to 0.5 0.25 in 0.3"); // they stand above the gems
+    Rest(1.5);
+    Look("shop_offer");
+    BuyInVain("Offers/Panel/Container/ItemRenderer000/Buy");
+}
+
+TEST_F(FailedPurchases, OfCoinsAndPacksAreTold) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("TabBar");
+    Tap("Money/Coins");
+    WaitFor("Coins/ItemRenderer000");
+    server->WithGame([](GameServer& value) {
+        value.Replace("purchase_coin_shop_item", [](const Json&) { return "[\"ERROR\"]"; });
+        value.Replace("purchase_pack_shop_item", [](const Json&) { return "[\"ERROR\"]"; });
+    });
+    ResourcesModel::Instance().UpdateCurrencies(Currencies{.coins = 0, .gems = 5000});
+    for (const char* key : {"Coins/ItemRenderer000", "Packs/ItemRenderer000/Price"}) {
+        Tap(key);
+        WaitFor("Card/Content/Message");
+        Tap("Buttons/Confirm");
+        WaitUntilGone("Card/Content/Message");
+    }
 }
 
 } // namespace

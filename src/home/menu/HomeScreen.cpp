@@ -1,5 +1,6 @@
 #include "home/menu/HomeScreen.h"
 
+#include "content/downloads/ResourceFetcher.h"
 #include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/scenes/NSceneManager.h"
@@ -28,8 +29,10 @@
 #include "squad/balls/BallInfoPopup.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/packs/HomePacks.h"
+#include "store/offers/PromotionModel.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/widgets/EventInfoPopup.h"
+#include "store/widgets/OfferWidgetController.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/components/NComponentPositioningHelper.h"
@@ -67,6 +70,10 @@ void HomeScreen::OnStart() {
     SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::ClaimingFreePack, Bind<&HomeScreen::OnClaimingFreePack>(this));
     SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::FreePackDone, Bind<&HomeScreen::OnFreePackDone>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), EventInfoPopup::EventOpened, Bind<&HomeScreen::OnEventOpened>(this));
+    for (const EventType change : {PromotionModel::PromotionsUpdated, PromotionModel::PromotionPurchased})
+        SafeSubscribe(Ref<IEventDispatcher>(&PromotionModel::Instance()), change, Bind<&HomeScreen::SetupPromotionNotification>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(UI->Main->OfferHolder->Notification()), HomeScreenNotification::TimerExpired,
+                  Bind<&HomeScreen::SetupPromotionNotification>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&FriendsModel::Instance()), FriendsModel::FriendCameOnline, Bind<&HomeScreen::OnFriendCameOnline>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&ChallengeModel::Instance()), ChallengeModel::ChallengeReceived, Bind<&HomeScreen::OnChallengeReceived>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupOpeningStarted, Bind<&HomeScreen::OnPopupOpening>(this));
@@ -126,6 +133,28 @@ void HomeScreen::InitializeSubScreen(SubScreen subScreen, const Ptr<EventInfo>& 
 void HomeScreen::NavigateToMain() {
     if (const auto& me = UserModelTX::Instance().Me())
         UI->Main->Initialize(*me);
+    SetupPromotionNotification();
+}
+
+static constexpr const char* PromotionPictures = "promotions";
+
+void HomeScreen::SetupPromotionNotification() {
+    std::set<std::string> pictures;
+    const PromotionModel::Promotions promotions = PromotionModel::Instance().AllActivePromotions();
+    for (const Ptr<PromotionInfo>& promotion : promotions)
+        pictures.merge(promotion->AllImageUrls());
+    if (promotions.empty())
+        return UI->Main->OfferHolder->UpdatePromotions({});
+    SafeSubscribe(Ref<IEventDispatcher>(&ResourceFetcher::Instance()), ResourceFetcher::ResourcesFetched,
+                  Bind<&HomeScreen::OnResourcesFetched>(this));
+    ResourceFetcher::Instance().RequestResources(pictures, PromotionPictures);
+}
+
+void HomeScreen::OnResourcesFetched(EventArgs& args) {
+    if (!dynamic_cast<const ResourceFetcher::ResourcesFetchedEventArgs&>(args).IsSameContext(PromotionPictures))
+        return;
+    ResourceFetcher::Instance().Unsubscribe(ResourceFetcher::ResourcesFetched, Bind<&HomeScreen::OnResourcesFetched>(this));
+    UI->Main->OfferHolder->UpdatePromotions(PromotionModel::Instance().AllActivePromotions());
 }
 
 void HomeScreen::OnEventOpened(EventArgs& args) {

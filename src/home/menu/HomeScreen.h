@@ -52,6 +52,9 @@ protected:
     void OnStart() override;
 
 private:
+    // What can be bought, as soon as its pictures are there.
+    void SetupPromotionNotification();
+    void OnResourcesFetched(EventArgs& args);
     void NavigateToMain();
     Ref<HomeSubScreen> Part(SubScreen subScreen) const;
     Routine WaitAndOpenChangeNamePopup();

@@ -5,6 +5,7 @@
 #include "login/user/PlayerAvatar.h"
 #include "squad/packs/HomePacks.h"
 #include "store/widgets/EventWidgetController.h"
+#include "store/widgets/OfferWidgetController.h"
 #include "ui/controls/NLabel.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/text/UILabel.h"
@@ -13,6 +14,7 @@ DESCRIBE(HomeScreenMain) {
     type.Base<NGroup>()
         .Field("BtnPlay", &HomeScreenMain::BtnPlay)
         .Field("Packs", &HomeScreenMain::Packs)
+        .Field("OfferHolder", &HomeScreenMain::OfferHolder)
         .PrivateField("EventHolder", &HomeScreenMain::EventHolder)
         .PrivateField("UserAvatar", &HomeScreenMain::UserAvatar)
         .PrivateField("trophiesCount", &HomeScreenMain::trophiesCount)

@@ -7,6 +7,7 @@ struct EventInfo;
 class EventWidgetController;
 class HomePacks;
 class NLabel;
+class OfferWidgetController;
 class PlayerAvatar;
 class UISprite;
 
@@ -15,6 +16,7 @@ class HomeScreenMain final : public NGroup {
 public:
     Ref<NGroup> BtnPlay; // the home screen hears its clicks
     Ref<HomePacks> Packs;
+    Ref<OfferWidgetController> OfferHolder;
 
     void Initialize(const Kavrin::Torvane::UserInfoExtended& me);
     void SetupEventNotification(const std::optional<std::vector<Ptr<EventInfo>>>& activeEvents);

@@ -25,6 +25,7 @@
 #include "pvp/match/PvPMatchModel.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
+#include "store/offers/PromotionModel.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/shop/ShopModel.h"
 #include "store/videos/VideoAdsService.h"
@@ -53,6 +54,7 @@ UserStateModel::UserStateModel()
           &BallsModel::Instance(),
           &SingleplayerMatchModel::Instance(),
           &TutorialModel::Instance(),
+          &PromotionModel::Instance(),
           &VideoAdsService::Instance(),
           &FriendsModel::Instance(),
           &RateThisAppController::Instance(),

@@ -51,7 +51,8 @@ void PromotionOfferNotifier::HandleStart() {
 }
 
 void PromotionOfferNotifier::OnPromotionsUpdated() {
-    InvokeAfterSeconds(1, Bind<&PromotionOfferNotifier::ShowRandomAvailablePromotion>(this));
+    Kavrin::Util::EngineLib::NTimer::TerminateAndClear(timer, false); // one offer at a time
+    timer = InvokeAfterSeconds(1, Bind<&PromotionOfferNotifier::ShowRandomAvailablePromotion>(this));
 }
 
 void PromotionOfferNotifier::ShowRandomAvailablePromotion() {

@@ -24,6 +24,7 @@ private:
     void NotifyUserAboutPromotion(const Ptr<PromotionInfo>& promotion);
 
     Ref<HomeScreen> homeScreen; // whose new players are shown an offer after their first pack
+    Ptr<Kavrin::Util::EngineLib::NTimer::ITimerInfo> timer;
     Ptr<PromotionInfo> nextPromotionToShow; // its pictures are on their way
 
     REFLECTED(PromotionOfferNotifier);

@@ -148,30 +148,29 @@ void PaidPremiumCurrencyModelTX::AskForWaitingProducts() {
 
 void PaidPremiumCurrencyModelTX::ProcessAllPromotions(const Promotions& promotions) {
     const std::vector<Ptr<TokenOffer>> former = std::exchange(promotionInAppPurchases, {});
+    std::vector<Ptr<TokenOffer>>& purchases = promotionInAppPurchases;
     for (const Ptr<PromotionInfo>& promotion : promotions)
         if (const Ptr<TokenOffer> purchase = PutUpForSale(promotion->ClientConfig.paymentItem.productId)) {
             promotion->InAppPurchase = purchase;
-            promotionInAppPurchases.push_back(purchase);
+            if (purchase->Items.empty()) // gems stay when the offer is over
+                purchases.push_back(purchase);
         }
-    for (const Ptr<TokenOffer>& purchase : former) // of offers that are over
-        std::erase(NativePaymentProvider()->TokenOffers(), purchase);
+    for (const Ptr<TokenOffer>& purchase : former)
+        if (std::find(purchases.begin(), purchases.end(), purchase) == purchases.end())
+            std::erase(NativePaymentProvider()->TokenOffers(), purchase);
 }
 
-// Its price stays until the next one comes. None without a product.
+// One that is for sale already keeps its price until the next one comes. None without a product.
 Ptr<TokenOffer> PaidPremiumCurrencyModelTX::PutUpForSale(const std::string& productId) {
     if (IsWhiteSpace(productId))
         return nullptr;
     const auto provider = NativePaymentProvider();
-    const Ptr<TokenOffer> former = provider->FindOffer(productId);
-    std::erase_if(provider->TokenOffers(), [&](const Ptr<TokenOffer>& offer) { return offer->ProductId == productId; });
-    auto offer = MakePtr<TokenOffer>();
-    offer->ProductId = productId;
-    if (former) {
-        offer->Price = former->Price;
-        offer->PriceValue = former->PriceValue;
-        offer->PriceCurrency = former->PriceCurrency;
+    Ptr<TokenOffer> offer = provider->FindOffer(productId);
+    if (!offer) {
+        offer = MakePtr<TokenOffer>();
+        offer->ProductId = productId;
+        provider->TokenOffers().push_back(offer);
     }
-    provider->TokenOffers().push_back(offer);
     return offer;
 }
 

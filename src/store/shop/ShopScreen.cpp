@@ -1,5 +1,9 @@
 #include "store/shop/ShopScreen.h"
 
+#include "analytics/tracking/ReportedOffer.h"
+#include "analytics/tracking/TXAnalytics.h"
+#include "content/downloads/ResourceFetcher.h"
+#include "core/text/StringExtensions.h"
 #include "events/tutorial/TutorialModel.h"
 #include "home/header/Header.h"
 #include "home/notifications/NotificationData.h"
@@ -7,18 +11,25 @@
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/base/Format.h"
+#include "settings/localization/NLocalization.h"
 #include "squad/balls/BallInfoPopup.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/packs/PackContentPopup.h"
 #include "squad/packs/PackOpeningPopup.h"
+#include "store/offers/PromotionBundleContent.h"
+#include "store/offers/PromotionModel.h"
+#include "store/offers/PromotionPaymentItemRenderer.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
 #include "store/rewards/FlyingCurrencyTargets.h"
 #include "store/shop/GemsListControl.h"
+#include "store/shop/PaymentCompletedHelper.h"
 #include "store/shop/ShopItemRenderers.h"
 #include "store/shop/ShopModel.h"
-#include "ui/components/NComponentPositioningHelper.h"
 #include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
 #include "ui/layout/AutofitUtil.h"
+#include "ui/lists/NScrollableList.h"
+#include "ui/popups/AlertPopup.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
 
 using Kavrin::Payments::PaidPremiumCurrencyModel;
@@ -31,6 +42,11 @@ DESCRIBE(ShopScreen) {
         .PrivateField("coinItemsList", &ShopScreen::coinItemsList)
         .PrivateField("packItemsList", &ShopScreen::packItemsList)
         .PrivateField("ballsList", &ShopScreen::ballsList)
+        .PrivateField("offerTitle", &ShopScreen::offerTitle)
+        .PrivateField("offerTitleContainer", &ShopScreen::offerTitleContainer)
+        .PrivateField("offersList", &ShopScreen::offersList)
+        .PrivateField("leftOfferButton", &ShopScreen::leftOfferButton)
+        .PrivateField("rightOfferButton", &ShopScreen::rightOfferButton)
         .PrivateField("gemsControl", &ShopScreen::gemsControl)
         .PrivateField("draggablePanel", &ShopScreen::draggablePanel);
 }
@@ -50,6 +66,18 @@ void ShopScreen::OnStart() {
     SafeSubscribe(self, PackItemRenderer::BuyPackInstantly, Bind<&ShopScreen::OnPackBuyClicked>(this));
     SafeSubscribe(Ref<IEventDispatcher>(draggablePanel), NDraggableContentHolder::DraggableContentHolderDragged,
                   Bind<&ShopScreen::OnTouched>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(offersList->MainPanel()), NDraggableContentHolder::OnDraggableContentMoved,
+                  Bind<&ShopScreen::UpdateOffersListTitle>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(offersList), PromotionBundleContent::BuyPromotionBundle, Bind<&ShopScreen::OnBuyPromotionBundle>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(offersList), PromotionPaymentItemRenderer::PromotionPackClick,
+                  Bind<&PromotionPaymentItemRenderer::OnPromotionPackClick>());
+    SafeSubscribe(Ref<IEventDispatcher>(leftOfferButton), MouseEvents::OnClick, Bind<&ShopScreen::OnLeftOfferButtonClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(rightOfferButton), MouseEvents::OnClick, Bind<&ShopScreen::OnRightOfferButtonClicked>(this));
+}
+
+void ShopScreen::HandleDestroy() {
+    payment.End();
+    BaseScreen::HandleDestroy();
 }
 
 void ShopScreen::Initialize(const NavigationInstructions& instructions) {
@@ -58,8 +86,15 @@ void ShopScreen::Initialize(const NavigationInstructions& instructions) {
     isTouched = false;
     SafeSubscribe(Ref<IEventDispatcher>(&PaidPremiumCurrencyModel::Instance()), PaidPremiumCurrencyModel::InAppPurchasesUpdated,
                   Bind<&ShopScreen::PopulateShop>(this));
+    for (const EventType change : {PromotionModel::PromotionsUpdated, PromotionModel::PromotionPurchased})
+        SafeSubscribe(Ref<IEventDispatcher>(&PromotionModel::Instance()), change, Bind<&ShopScreen::PopulateShop>(this));
+    shownOffer = -1;
     PopulateShop(); // what is known already doesn't wait for the answer
     ShopModel::Instance().RequestShopInfo(Bind<&ShopScreen::PopulateShop>(this));
+}
+
+static Ptr<PromotionInfo> FirstOf(const PromotionModel::Promotions& promotions) {
+    return promotions.empty() ? nullptr : promotions.front();
 }
 
 // A part without offers takes no room.
@@ -75,12 +110,16 @@ void ShopScreen::PopulateShop() {
     gemsControl->Initialize(true, "shop");
     Fill(coinItemsList, coinsTitle, ShopModel::Instance().CoinShopItems);
     Fill(packItemsList, packsTitle, ShopModel::Instance().PackShopItems);
+    PopulateOffers();
     std::vector<Ptr<BallItemRenderer::RendererData>> balls;
     for (const Ptr<BallInfo>& ball : BallsModel::Instance().AllBalls())
         if (ball->typeId != BallType::Default)
             balls.push_back(BallItemRenderer::RendererData::CreateShopRendererData(ball));
     Fill(ballsList, ballsTitle, balls);
+    FitContent();
+}
 
+void ShopScreen::FitContent() {
     const Ref<NGroup>& content = draggablePanel->ContentGroup();
     AutofitUtil::FitToVerticalLayout(content);
     content->ForceResize();
@@ -89,10 +128,90 @@ void ShopScreen::PopulateShop() {
         FocusOnListIfNeeded();
 }
 
+void ShopScreen::PopulateOffers() {
+    const Ptr<PromotionInfo> first = FirstOf(PromotionModel::Instance().AllActivePromotions());
+    if (!first)
+        return ShowOffers();
+    SafeSubscribe(Ref<IEventDispatcher>(&ResourceFetcher::Instance()), ResourceFetcher::ResourcesFetched,
+                  Bind<&ShopScreen::OnResourcesFetched>(this));
+    ResourceFetcher::Instance().RequestResources(first->AllImageUrls(), first.Get());
+}
+
+void ShopScreen::OnResourcesFetched(EventArgs& args) {
+    const Ptr<PromotionInfo> first = FirstOf(PromotionModel::Instance().AllActivePromotions());
+    if (!first || dynamic_cast<const ResourceFetcher::ResourcesFetchedEventArgs&>(args).IsSameContext(first.Get()))
+        ShowOffers();
+}
+
+void ShopScreen::ShowOffers() {
+    const PromotionModel::Promotions promotions = PromotionModel::Instance().AllActivePromotions();
+    const float before = gemsControl->Y(); // below them
+    offerTitleContainer->SetVisibleEnabledAndIncludeInLayout(!promotions.empty());
+    offersList->SetVisibleEnabledAndIncludeInLayout(!promotions.empty());
+    const Ptr<PromotionInfo> seen = OfferInView();
+    offersList->SetDataProvider(promotions);
+    for (std::size_t i = 0; seen && i < promotions.size(); ++i) // a broadcast brings them anew
+        if (promotions[i]->OfferId == seen->OfferId)
+            offersList->FocusOnIndex(int(i), NScrollableList::FocusPosition::Beginning, true, false);
+    UpdateOffersListTitle();
+    FitContent();
+    // What the player looks at stays where it is, also when offers come above it or go.
+    const float grown = gemsControl->Y() - before;
+    if (isTouched && grown != 0 && draggablePanel->ContentOffset().y < 0)
+        ScrollTo(grown - draggablePanel->ContentOffset().y);
+}
+
+Ptr<PromotionInfo> ShopScreen::OfferInView() const {
+    const int index = offersList->Count() == 0 ? -1 : offersList->GetBestIndexToFocusTo();
+    return index < 0 ? nullptr : (*offersList->DataProvider())[std::size_t(index)].As<Ptr<PromotionInfo>>();
+}
+
+void ShopScreen::UpdateOffersListTitle() {
+    const int count = offersList->Count();
+    const int index = count == 0 ? -1 : offersList->GetBestIndexToFocusTo();
+    leftOfferButton->SetVisibleAndEnabled(index > 0);
+    rightOfferButton->SetVisibleAndEnabled(index != count - 1);
+    offerTitle->SetLocalizationMethod([index, count] {
+        return count == 1 ? NLocalization::Get("one_offer_title")
+                          : Kavrin::Util::BaseLib::StringExtensions::SwapPlaceholders(NLocalization::Get("multiple_offers_title"), index + 1, count);
+    });
+    const Ptr<PromotionInfo> promotion = OfferInView();
+    if (!promotion || std::exchange(shownOffer, promotion->DealId) == promotion->DealId)
+        return;
+    TXAnalytics::PromotionOfferShow("shop_screen", *promotion);
+    TXAnalytics::PromotionOfferOpen("shop_screen", *promotion);
+}
+
+void ShopScreen::FocusOnOffer(int step) {
+    offersList->FocusOnIndex(offersList->GetBestIndexToFocusTo() + step, NScrollableList::FocusPosition::Beginning, true, true, 0.1f);
+}
+
+void ShopScreen::OnBuyPromotionBundle(EventArgs& args) {
+    const Ref<PromotionBundleContent> bundle = args.OriginalTarget().As<PromotionBundleContent>();
+    if (payment.IsRunning() || !bundle || !bundle->Promotion())
+        return;
+    const Ptr<PromotionInfo> promotion = bundle->Promotion();
+    // Its gems and coins fly from where they are now: the store's answer may take the offer away before they are there.
+    const auto view = PaymentCompletedHelper::ToHeader(bundle->BoughtCoinsStartPosition(), bundle->BoughtGemsStartPosition());
+    payment.Begin(Bind([promotion] { TXAnalytics::PromotionOfferPurchaseCanceled("shop_screen", *promotion); }),
+                  Bind(this, [this, view](const StateAfterPayment& after, const StateBeforePayment& before) {
+                      PaymentCompletedHelper::ProcessOneStateAfterPayment(after, before, view, Bind<&ShopScreen::PopulateShop>(this));
+                  }));
+    TXAnalytics::PromotionOfferStartPurchase("shop_screen", *promotion);
+    PromotionModel::Instance().Purchase(*promotion);
+}
+
+void ShopScreen::ScrollTo(float distance) {
+    // No further than to its end.
+    const float most = std::max(0.0f, draggablePanel->ContentGroup()->Height() - draggablePanel->Height());
+    draggablePanel->SetContentOffset({draggablePanel->ContentOffset().x, -std::clamp(distance, 0.0f, most), 0});
+}
+
 void ShopScreen::FocusOnListIfNeeded() {
     Ref<NComponent> target;
     if (navigationInstructions.empty()) {
-        target = gemsControl;
+        target = PromotionModel::Instance().HighestPriorityPromotion() && offerTitleContainer->Visible() ? Ref<NComponent>(offerTitleContainer)
+                                                                                                         : Ref<NComponent>(gemsControl);
     } else if (const auto focus = navigationInstructions.find(NavigationInstructionFocusOnListKey); focus != navigationInstructions.end()) {
         const std::string name = focus->second.ToString();
         if (name == NavigationInstructionFocusOnGems)
@@ -102,11 +221,14 @@ void ShopScreen::FocusOnListIfNeeded() {
         else if (name == NavigationInstructionFocusOnPack)
             target = packsTitle->Parent();
     }
-    if (!target)
-        return;
-    // No further than to its end.
-    const float most = std::max(0.0f, draggablePanel->ContentGroup()->Height() - draggablePanel->Height());
-    draggablePanel->SetContentOffset({draggablePanel->ContentOffset().x, -std::min(target->Y(), most), 0});
+    if (target)
+        ScrollTo(target->Y());
+}
+
+static void TellRefusal() {
+    AlertPopupInfo info = AlertPopupInfo::OkPopup;
+    info.Message = NLocalization::Get("validation_failed");
+    AlertPopup::Show(info);
 }
 
 void ShopScreen::OnCoinItemClicked(EventArgs& args) {
@@ -120,12 +242,13 @@ void ShopScreen::OnCoinItemClicked(EventArgs& args) {
         return NotEnoughResourcesPopup::Show(CurrencyType::Gems);
     }
     TellButtonClick("shop", "coins_" + item->productId);
-    const Vector2 center = NComponentPositioningHelper::ToWorldSpace(*renderer, NComponentPosition::Center);
+    const Vector3 place = renderer->PivotPosition(0.5f, 0.5f);
     ShopModel::Instance().PurchaseCoinShopItem(
-        item->productId, Bind(this, [center](const std::optional<Currencies>& currencies) {
-            if (currencies && Header::Instance())
-                FlyingCurrency::ThrowCoins({center.x, center.y, 0}, Ref<FlyingCurrencyTarget>(Header::Instance()->FlyingCoinsTarget),
-                                           currencies->coins);
+        item->productId, Bind(this, [place, coins = item->coinAmount](const std::optional<Currencies>& currencies) {
+            if (!currencies)
+                return TellRefusal();
+            if (Header::Instance())
+                FlyingCurrency::ThrowCoins(place, Ref<FlyingCurrencyTarget>(Header::Instance()->FlyingCoinsTarget), coins);
         }));
 }
 
@@ -164,6 +287,8 @@ void ShopScreen::BuyPack(const PackShopItem& item) {
     ShopModel::Instance().PurchasePackShopItem(item, Bind(this, [type = item.packInfo.typeId](const std::optional<OpenedPack>& opened) {
                                                    if (opened)
                                                        PackOpeningPopup::Show(type, *opened);
+                                                   else
+                                                       TellRefusal();
                                                }));
 }
 
