@@ -138,6 +138,8 @@ Json GameServer::Login(const std::shared_ptr<Connection>& connection, const Json
     if (isNew)
         for (const auto& run : registrations)
             run(*Find(id), body);
+    for (const auto& run : loggingIns)
+        run(*Find(id), body);
     for (const auto& add : logins)
         add(*Find(id), answer);
     if (isNew && identity["id"].IsText())

@@ -54,6 +54,8 @@ public:
 
     // A player's first login, with what it asked.
     void OnRegistered(std::function<void(ServedPlayer&, const Json& request)> run) { registrations.push_back(std::move(run)); }
+    // Each login, with what it asked, before its answer is made.
+    void OnLoggingIn(std::function<void(ServedPlayer&, const Json& request)> run) { loggingIns.push_back(std::move(run)); }
     // What a subject adds to the answer of "login", and what it does once that has left.
     void OnLogin(std::function<void(ServedPlayer&, Json& answer)> add) { logins.push_back(std::move(add)); }
     void AfterLogin(std::function<void(ServedPlayer&)> run) { afterLogins.push_back(std::move(run)); }
@@ -123,6 +125,7 @@ private:
     Random dice;
     std::map<std::string, Json> world;
     std::vector<std::function<void(ServedPlayer&, const Json&)>> registrations;
+    std::vector<std::function<void(ServedPlayer&, const Json&)>> loggingIns;
     std::vector<std::function<void(ServedPlayer&, Json&)>> logins;
     std::vector<std::function<void(ServedPlayer&)>> afterLogins;
     std::vector<std::function<void(ServedPlayer&)>> gone;

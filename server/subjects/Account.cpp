@@ -49,7 +49,17 @@ UserInfoExtended ExtendedUserInfoOf(ServedPlayer& player) {
             .currentDivision = account.currentDivision};
 }
 
+std::int64_t TodayOf(ServedPlayer& player) {
+    constexpr std::int64_t Day = 24 * 60 * 60 * 1000;
+    return (player.Server().Now() + AccountOf(player).timeZone) / Day;
+}
+
 void AddAccount(GameServer& server) {
+    server.OnLoggingIn([](ServedPlayer& player, const Json& request) {
+        constexpr std::int64_t Farthest = 14 * 60 * 60 * 1000; // a zone there is
+        if (const Json& offset = request["timeZone"]["currentOffsetMillis"]; offset.IsInteger())
+            AccountOf(player).timeZone = std::clamp(offset.Integer(), -Farthest, Farthest);
+    });
     server.OnLogin([](ServedPlayer& player, Json& answer) {
         answer.Set("sessionId", NewGuid())
             .Set("worldId", "local")

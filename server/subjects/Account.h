@@ -12,13 +12,16 @@ struct AccountState {
     int currentDivision = 1;
     int trophiesTotal = 0;
     int bestArena = 0; // the last one that is open
+    std::int64_t timeZone = 0; // milliseconds before Greenwich, as his device said last
     Kavrin::Torvane::UserStats stats;
 
-    REFLECT(AccountState, name, locale, trackingId, identities, currentDivision, trophiesTotal, bestArena, stats);
+    REFLECT(AccountState, name, locale, trackingId, identities, currentDivision, trophiesTotal, bestArena, timeZone, stats);
 };
 
 // With the name of a new player.
 AccountState& AccountOf(ServedPlayer& player);
+// The number of his day, which begins at his midnight.
+std::int64_t TodayOf(ServedPlayer& player);
 Kavrin::Torvane::UserInfo UserInfoOf(ServedPlayer& player);
 Kavrin::Torvane::UserInfoExtended ExtendedUserInfoOf(ServedPlayer& player);
 

@@ -1,6 +1,7 @@
 #include "online/channel/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
+#include "server/subjects/Packs.h"
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Videos.h"
 #include "store/rewards/DailyLoginRewards.h"
@@ -9,7 +10,6 @@
 
 namespace {
 
-constexpr std::int64_t Day = 24 * 60 * 60 * 1000;
 constexpr const char* DoublingVideo = "DoubleDailyLoginReward";
 
 struct DailyRewardsState {
@@ -20,20 +20,30 @@ struct DailyRewardsState {
     REFLECT(DailyRewardsState, claimed, lastDay, isDoubled);
 };
 
-DailyLoginRewardsInfo CalendarOf(ServedPlayer& player) {
-    const DailyRewardsState& state = player.State<DailyRewardsState>();
-    const bool isClaimed = state.lastDay == player.Server().Now() / Day;
-    const std::size_t today = std::size_t(state.claimed - isClaimed);
+// The week in which a day of his calendar lies, the first day being 0.
+DailyLoginRewardsInfo WeekOf(ServedPlayer& player, int day) {
     const std::vector<Json>& weeks = player.Server().World("daily")["weeks"].Items();
-    const std::size_t length = weeks.front().Items().size();
-    const Json& week = weeks[std::min(today / length, weeks.size() - 1)];
-    return {.dailyRewards = week.As<std::vector<Ptr<DailyLoginReward>>>(),
-            .currentDay = int(today % length) + 1,
-            .claimed = isClaimed};
+    const int length = int(weeks.front().Items().size());
+    DailyLoginRewardsInfo week{
+        .dailyRewards = weeks[std::min(std::size_t(day / length), weeks.size() - 1)].As<std::vector<Ptr<DailyLoginReward>>>(),
+        .currentDay = day % length + 1};
+    for (const Ptr<DailyLoginReward>& gift : week.dailyRewards)
+        if (gift->pack)
+            gift->pack->level = RewardLevel(player, gift->pack->level);
+    return week;
 }
 
-Json Give(ServedPlayer& player, const DailyLoginReward& reward) {
-    const Json step = GiveReward(player, {.currencies = reward.currencies, .pack = reward.pack, .ball = reward.ball});
+DailyLoginRewardsInfo CalendarOf(ServedPlayer& player) {
+    const DailyRewardsState& state = player.State<DailyRewardsState>();
+    const bool isClaimed = state.lastDay >= TodayOf(player); // he may have flown west
+    DailyLoginRewardsInfo week = WeekOf(player, state.claimed - isClaimed);
+    week.claimed = isClaimed;
+    return week;
+}
+
+Json GiveToday(ServedPlayer& player, const DailyLoginRewardsInfo& week) {
+    const DailyLoginReward& gift = *week.dailyRewards[std::size_t(week.currentDay - 1)];
+    const Json step = GiveReward(player, {.currencies = gift.currencies, .pack = gift.pack, .ball = gift.ball});
     return Json::Object().Set("temporaryStates", Json::List({step}));
 }
 
@@ -47,19 +57,21 @@ void AddDailyRewards(GameServer& server) {
             if (calendar.claimed || request.day != calendar.currentDay)
                 throw Refusal("that day has no gift for him");
             DailyRewardsState& state = player.State<DailyRewardsState>();
-            state = {.claimed = state.claimed + 1, .lastDay = player.Server().Now() / Day};
-            return Json::Object().Set("stateAfterClaiming", Give(player, *calendar.dailyRewards[std::size_t(request.day - 1)]));
+            state = {.claimed = state.claimed + 1, .lastDay = TodayOf(player)};
+            return Json::Object().Set("stateAfterClaiming", GiveToday(player, calendar));
         });
-    // The same once more, after a video.
-    server.On<ClaimDailyLoginRewardRequest>(
-        MessageEvents::ClaimVideoAdDailyLoginReward, [](ServedPlayer& player, const ClaimDailyLoginRewardRequest& request) {
-            const DailyLoginRewardsInfo calendar = CalendarOf(player);
+    // The same once more, after a video. Midnight may have passed since.
+    server.On<ClaimVideoAdDailyLoginRewardRequest>(
+        MessageEvents::ClaimVideoAdDailyLoginReward, [](ServedPlayer& player, const ClaimVideoAdDailyLoginRewardRequest& request) {
             DailyRewardsState& state = player.State<DailyRewardsState>();
-            if (!calendar.claimed || state.isDoubled || request.day != calendar.currentDay)
+            if (state.claimed == 0 || state.isDoubled)
                 throw Refusal("there is nothing to double");
+            const DailyLoginRewardsInfo week = WeekOf(player, state.claimed - 1);
+            if (request.day != week.currentDay)
+                throw Refusal("that isn't his last gift");
             CountVideo(player, DoublingVideo);
             state.isDoubled = true;
-            const Json after = Give(player, *calendar.dailyRewards[std::size_t(request.day - 1)]);
+            const Json after = GiveToday(player, week);
             TellVideos(player);
             return Json::Object().Set("status", true).Set("stateAfterClaiming", after);
         });

@@ -17,5 +17,6 @@ void AddSubjects(GameServer& server) {
     AddVideos(server);
     AddDailyRewards(server);
     AddHelp(server);
+    AddCashback(server);
     AddWallet(server); // after all that pay somebody at his login
 }

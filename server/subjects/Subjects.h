@@ -19,6 +19,7 @@ void AddShop(GameServer& server);
 void AddVideos(GameServer& server);
 void AddDailyRewards(GameServer& server);
 void AddHelp(GameServer& server);
+void AddCashback(GameServer& server);
 void AddWallet(GameServer& server);
 
 void AddSubjects(GameServer& server);

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr std::int64_t Day = 24 * 60 * 60 * 1000;
-
 struct VideosState {
     std::int64_t day = 0;
     std::map<std::string, int> watched; // of that day, by placement
@@ -24,7 +22,7 @@ struct VideosState {
 
 VideosState& VideosOf(ServedPlayer& player) {
     VideosState& state = player.State<VideosState>();
-    if (const std::int64_t today = player.Server().Now() / Day; state.day != today)
+    if (const std::int64_t today = TodayOf(player); state.day != today)
         state = {.day = today, .duelFee = state.duelFee};
     return state;
 }
@@ -32,11 +30,7 @@ VideosState& VideosOf(ServedPlayer& player) {
 // Placements whose claims the server knows.
 constexpr const char* AfterDuel = "PvPMatchFinished";
 constexpr const char* Placements[] = {"SinglePlayerNoLives", "MatchPackUnlockSpeedUp", "FreeBall", "GiftBox", "GoalPack",
-                                      "FreeLivesInSagaEvent", "DoubleDailyLoginReward", AfterDuel};
-
-bool IsSame(const VideoAdRewardInfo& left, const VideoAdRewardInfo& right) {
-    return WriteDocumentJson(left) == WriteDocumentJson(right);
-}
+                                      "FreeLivesInSagaEvent", "FreeShotInFreeKickEvent", "DoubleDailyLoginReward", AfterDuel};
 
 std::vector<VideoAdReward> RewardsOf(ServedPlayer& player, const std::string& placement) {
     return player.Server().World("videos")["Placements"][placement]["ClientData"]["rewards"].As<std::vector<VideoAdReward>>();
@@ -64,18 +58,44 @@ VideoAdRewardInfo WithoutEmptyParts(VideoAdRewardInfo reward) {
     return reward;
 }
 
-// Every reward of the list must be one that the placement brings, and each entry brings one.
-Json ClaimRewards(ServedPlayer& player, const std::string& placement, const std::vector<VideoAdRewardInfo>& claimed) {
-    if (claimed.size() > RewardsOf(player, placement).size())
-        throw Refusal("more than the video brings");
+// The client has worked it out: coins by their share, packs for an arena. It rolls ahead, so the arena may have been an earlier
+// one.
+bool Brings(ServedPlayer& player, const std::string& placement, const VideoAdRewardDefinition& definition, const VideoAdRewardInfo& reward) {
+    if (definition.currencyBonusMultiplierInPercent)
+        return !reward.pack && !reward.ball && !reward.player && reward.currencies && reward.currencies->gems == 0 &&
+               reward.currencies->coins >= 0 &&
+               reward.currencies->coins <= CoinsByPercent(player, placement, *definition.currencyBonusMultiplierInPercent).coins;
+    if (!definition.rewardInfo)
+        return false;
+    VideoAdRewardInfo expected = *definition.rewardInfo;
+    if (expected.pack && expected.pack->level == 0 && reward.pack)
+        expected.pack->level = std::clamp(reward.pack->level, 0, AccountOf(player).bestArena);
+    return WriteDocumentJson(expected) == WriteDocumentJson(reward);
+}
+
+bool Brings(ServedPlayer& player, const std::string& placement, const VideoAdReward& entry, const VideoAdRewardInfo& reward) {
+    if (entry.guaranteedReward)
+        return Brings(player, placement, *entry.guaranteedReward, reward);
+    const std::vector<VideoAdPossibleReward> possible = entry.possibleRewards.value_or(std::vector<VideoAdPossibleReward>());
+    return std::any_of(possible.begin(), possible.end(),
+                       [&](const VideoAdPossibleReward& one) { return Brings(player, placement, one.reward, reward); });
+}
+
+// Each entry of the placement brings one reward at most, and they come in the entries' order.
+Json ClaimRewards(ServedPlayer& player, const std::string& placement, std::vector<VideoAdRewardInfo> claimed) {
+    std::transform(claimed.begin(), claimed.end(), claimed.begin(), WithoutEmptyParts);
+    const std::vector<VideoAdReward> entries = RewardsOf(player, placement);
+    auto entry = entries.begin();
+    for (const VideoAdRewardInfo& reward : claimed) {
+        entry = std::find_if(entry, entries.end(), [&](const VideoAdReward& one) { return Brings(player, placement, one, reward); });
+        if (entry == entries.end())
+            throw Refusal("the video brings something else");
+        ++entry;
+    }
     CountVideo(player, placement);
     Json steps = Json::List();
-    for (const VideoAdRewardInfo& one : claimed) {
-        const VideoAdRewardInfo reward = WithoutEmptyParts(one);
-        if (!IsRewardOf(player, placement, reward))
-            throw Refusal("the video brings something else");
+    for (const VideoAdRewardInfo& reward : claimed)
         steps.Add(GiveReward(player, reward));
-    }
     TellVideos(player);
     return Json::Object().Set("success", true).Set("temporaryStates", std::move(steps));
 }
@@ -103,24 +123,6 @@ void TellVideos(ServedPlayer& player) {
         placements.Set(name, placement.Set("Enabled", HasVideo(player, name)));
     }
     player.Push(MessageEvents::VideoAdsBroadcast, Json::Object().Set("Placements", std::move(placements)));
-}
-
-bool IsRewardOf(ServedPlayer& player, const std::string& placement, const VideoAdRewardInfo& reward) {
-    const auto matches = [&](const VideoAdRewardDefinition& definition) {
-        if (definition.rewardInfo)
-            return IsSame(*definition.rewardInfo, reward);
-        // The client has worked out the coins by the same share.
-        return definition.currencyBonusMultiplierInPercent && reward.currencies && reward.currencies->gems == 0 &&
-               reward.currencies->coins <= CoinsByPercent(player, placement, *definition.currencyBonusMultiplierInPercent).coins;
-    };
-    for (const VideoAdReward& entry : RewardsOf(player, placement)) {
-        if (entry.guaranteedReward && matches(*entry.guaranteedReward))
-            return true;
-        for (const VideoAdPossibleReward& possible : entry.possibleRewards.value_or(std::vector<VideoAdPossibleReward>()))
-            if (matches(possible.reward))
-                return true;
-    }
-    return false;
 }
 
 Json GiveReward(ServedPlayer& player, const VideoAdRewardInfo& reward) {

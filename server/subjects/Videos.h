@@ -11,8 +11,6 @@ void CountVideo(ServedPlayer& player, const std::string& placement);
 bool HasVideo(ServedPlayer& player, const std::string& placement);
 // The day's placements, as they are after a change.
 void TellVideos(ServedPlayer& player);
-// Whether the placement can bring this reward.
-bool IsRewardOf(ServedPlayer& player, const std::string& placement, const VideoAdRewardInfo& reward);
 
 // A duel has ended: until the next one a sponsor adds a share of its fee, once.
 void SponsorDuel(ServedPlayer& player, std::int64_t fee);

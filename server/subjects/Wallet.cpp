@@ -2,6 +2,7 @@
 
 #include "online/channel/MessageEvents.h"
 #include "server/game/GameServer.h"
+#include "server/subjects/Cashback.h"
 #include "server/subjects/Subjects.h"
 
 namespace {
@@ -38,6 +39,8 @@ void Wallet::Pay(const Currencies& price) {
         throw Refusal("the purse holds too little");
     amounts.coins -= price.coins;
     amounts.gems -= price.gems;
+    if (price.gems > 0)
+        CountSpentGems(player, price.gems);
 }
 
 void Wallet::Tell() { player.Push(MessageEvents::UpdateCurrencies, Document()); }

@@ -5,6 +5,7 @@
 #include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/device/DeviceFacts.h"
+#include "platform/device/services/RewardedVideos.h"
 #include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
 #include "platform/render/Screen.h"
@@ -30,6 +31,7 @@ namespace fs = std::filesystem;
 static constexpr const char* PortVariable = "JOURNEY_PORT";
 
 Journey::Journey(bool tutorialFinished) {
+    RewardedVideos::Set(MakePtr<RewardedVideos>()); // none, unless the journey brings some
     if (const char* const port = std::getenv(PortVariable)) {
         Deployment::Set({.localPort = std::atoi(port)});
         return;

@@ -47,6 +47,7 @@
 #include "settings/modules/RateThisAppSettings.h"
 #include "settings/quality/QualityController.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
+#include "store/videos/LocalVideos.h"
 #include "ui/navigation/BackButtonNavigationTX.h"
 #include "ui/popups/PopupAnimationStrategy.h"
 #include "ui/screen/PanelDepths.h"
@@ -119,6 +120,7 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     });
     ConnectInterface();
     LocalSocialNetwork::Install();
+    LocalVideos::Install();
     SinglePlayerMatchController::Register();
     FreeKickMatchController::Register();
     SagaMatchController::Register();

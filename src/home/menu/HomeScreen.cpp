@@ -30,7 +30,9 @@
 #include "squad/balls/BallsModel.h"
 #include "squad/packs/HomePacks.h"
 #include "store/offers/PromotionModel.h"
+#include "store/rewards/CashbackModel.h"
 #include "store/rewards/RewardsModel.h"
+#include "store/videos/VideoAdsService.h"
 #include "store/widgets/EventInfoPopup.h"
 #include "store/widgets/OfferWidgetController.h"
 #include "ui/addons/PanelAddon.h"
@@ -78,6 +80,10 @@ void HomeScreen::OnStart() {
     SafeSubscribe(Ref<IEventDispatcher>(&ChallengeModel::Instance()), ChallengeModel::ChallengeReceived, Bind<&HomeScreen::OnChallengeReceived>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupOpeningStarted, Bind<&HomeScreen::OnPopupOpening>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupClosingEnded, Bind<&HomeScreen::OnPopupClosed>(this));
+    CashbackModel& cashback = CashbackModel::Instance();
+    SafeSubscribe(cashback.CashbackEventUpdated, Bind(this, [this](Ptr<CashbackEvent>) { UpdateCashBack(); }));
+    SafeSubscribe(cashback.CashbackhEventClaimed, Bind<&HomeScreen::UpdateCashBack>(this));
+    SafeSubscribe(VideoAdsService::Instance().VideoAvailabilityChanged, Bind(this, [this](std::string, bool) { UpdateGiftBox(); }));
     PopupDispatcher::Instance().DispatchEventsForShowing();
 }
 
@@ -133,6 +139,7 @@ void HomeScreen::InitializeSubScreen(SubScreen subScreen, const Ptr<EventInfo>& 
 void HomeScreen::NavigateToMain() {
     if (const auto& me = UserModelTX::Instance().Me())
         UI->Main->Initialize(*me);
+    UpdateGiftBox();
     SetupPromotionNotification();
 }
 
@@ -156,6 +163,12 @@ void HomeScreen::OnResourcesFetched(EventArgs& args) {
     ResourceFetcher::Instance().Unsubscribe(ResourceFetcher::ResourcesFetched, Bind<&HomeScreen::OnResourcesFetched>(this));
     UI->Main->OfferHolder->UpdatePromotions(PromotionModel::Instance().AllActivePromotions());
 }
+
+void HomeScreen::UpdateGiftBox() {
+    UI->Main->OfferHolder->UpdateGiftBox(VideoAdsService::Instance().HasVideoAdReady(VideoAdsModel::GiftBoxPlacement));
+}
+
+void HomeScreen::UpdateCashBack() { UI->Main->UpdateCashBack(CashbackModel::Instance().Data); }
 
 void HomeScreen::OnEventOpened(EventArgs& args) {
     InitializeSubScreen(SubScreen::FreeKickEvent, dynamic_cast<const EventInfoPopup::EventOpenedArgs&>(args).EventInfo);

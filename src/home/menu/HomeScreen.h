@@ -56,6 +56,8 @@ private:
     void SetupPromotionNotification();
     void OnResourcesFetched(EventArgs& args);
     void NavigateToMain();
+    void UpdateCashBack();
+    void UpdateGiftBox();
     Ref<HomeSubScreen> Part(SubScreen subScreen) const;
     Routine WaitAndOpenChangeNamePopup();
     void PointAtFreePack();

@@ -4,6 +4,7 @@
 #include "events/EventsModel.h"
 #include "login/user/PlayerAvatar.h"
 #include "squad/packs/HomePacks.h"
+#include "store/rewards/CashbackModel.h"
 #include "store/widgets/EventWidgetController.h"
 #include "store/widgets/OfferWidgetController.h"
 #include "ui/controls/NLabel.h"
@@ -31,7 +32,10 @@ void HomeScreenMain::Initialize(const Kavrin::Torvane::UserInfoExtended& me) {
     divisionSprite->SetSpriteName("divisions_icon_" + division);
     devisionDescription->SetKeyTemplate("divisions_name_" + division);
     SetupEventNotification(EventsModel::Instance().ActiveEvents);
+    UpdateCashBack(CashbackModel::Instance().Data);
 }
+
+void HomeScreenMain::UpdateCashBack(const Ptr<CashbackEvent>& event) { EventHolder->UpdateCashBack(event); }
 
 void HomeScreenMain::SetupEventNotification(const std::optional<std::vector<Ptr<EventInfo>>>& activeEvents) {
     const bool isAnyOpen = activeEvents && std::any_of(activeEvents->begin(), activeEvents->end(),

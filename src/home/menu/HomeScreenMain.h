@@ -3,6 +3,7 @@
 #include "login/records/UserRecords.h"
 #include "ui/components/NGroup.h"
 
+struct CashbackEvent;
 struct EventInfo;
 class EventWidgetController;
 class HomePacks;
@@ -20,6 +21,7 @@ public:
 
     void Initialize(const Kavrin::Torvane::UserInfoExtended& me);
     void SetupEventNotification(const std::optional<std::vector<Ptr<EventInfo>>>& activeEvents);
+    void UpdateCashBack(const Ptr<CashbackEvent>& event);
     void Hide() { SetVisibleAndEnabled(false); }
 
 private:

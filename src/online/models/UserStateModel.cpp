@@ -26,6 +26,7 @@
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
 #include "store/offers/PromotionModel.h"
+#include "store/rewards/CashbackModel.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/shop/ShopModel.h"
 #include "store/videos/VideoAdsService.h"
@@ -56,6 +57,7 @@ UserStateModel::UserStateModel()
           &TutorialModel::Instance(),
           &PromotionModel::Instance(),
           &VideoAdsService::Instance(),
+          &CashbackModel::Instance(),
           &FriendsModel::Instance(),
           &RateThisAppController::Instance(),
           &ChallengeModel::Instance(),

@@ -8,6 +8,7 @@
 #include "pvp/leagues/DivisionRecords.h"
 #include "squad/records/BallRecords.h"
 #include "squad/records/PlayerRecords.h"
+#include "store/rewards/CashbackRecords.h"
 #include "store/rewards/DailyLoginRewards.h"
 #include "store/rewards/RewardRecords.h"
 
@@ -81,9 +82,10 @@ struct LoginResponse {
     Ptr<DailyLoginRewardsInfo> dailyLoginRewardsInfo;
     std::optional<std::vector<Ptr<EventInfo>>> activeEvents;
     std::vector<Ptr<ArenaInfo>> arenas;
+    Ptr<CashbackEvent> cashbackEvent;
 
     REFLECT(LoginResponse, locale, currencies, justRegistered, sessionId, worldId, soundEnabled,
             tutorialShotExplanationFinished, tutorialMetaExplanationFinished, userInfoExtended, squad, status,
             ballsInventory, trackingId, freeGiftReward, goalGiftReward, matchPacks, divisionInfo, dailyLoginRewardsInfo,
-            activeEvents, arenas);
+            activeEvents, arenas, cashbackEvent);
 };

@@ -120,12 +120,9 @@ void BallInfoPopup::WatchVideo(const Ref<BallItemRenderer>& item, const BallRewa
     TXAnalytics::TrackButtonClick("ballInfoPopup", "watch_ball_video_" + std::to_string(reward.typeId));
     const int before = ballInfo->amount;
     VideoAdsService::Instance().PlayVideoForFreeBall(
-        Bind(this, [this, item, before](const std::optional<FreeBallResponse>& response, bool wasWatched) {
-            if (!wasWatched || !response || !response->success)
+        Bind(this, [this, item, before](const std::optional<StateBeforePayment>&, const std::optional<StateAfterPayment>& after) {
+            if (!after)
                 return Close(true);
-            for (const TempStateAfterVideoAd& state : response->temporaryStates)
-                if (state.balls)
-                    BallsModel::Instance().PopulateAllBalls(state.balls->balls);
             if (const Ptr<BallInfo> ball = BallsModel::Instance().GetBallByType(ballInfo->typeId)) {
                 StartRoutine(CountUp(item, ball, before));
                 StartRoutine(Spin());

@@ -2,6 +2,7 @@
 
 #include "online/wallet/StateAfterReward.h"
 #include "squad/records/PackRecords.h"
+#include "store/rewards/RewardRecords.h"
 
 // The calendar of gifts for those who come every day.
 
@@ -33,6 +34,21 @@ struct ClaimDailyLoginRewardResponse {
     std::optional<StateAfterPayment> stateAfterClaiming;
 
     REFLECT(ClaimDailyLoginRewardResponse, stateAfterClaiming);
+};
+
+struct ClaimVideoAdDailyLoginRewardRequest {
+    int day = 0;
+    Ptr<DailyLoginReward> reward;
+    std::optional<VideoWatchedInfo> videoWatchedInfo;
+
+    REFLECT(ClaimVideoAdDailyLoginRewardRequest, day, reward, videoWatchedInfo);
+};
+
+struct ClaimVideoAdDailyLoginRewardResponse {
+    bool status = false; // doubled
+    std::optional<StateAfterPayment> stateAfterClaiming;
+
+    REFLECT(ClaimVideoAdDailyLoginRewardResponse, status, stateAfterClaiming);
 };
 
 // One day.

@@ -155,6 +155,8 @@ void RewardsModel::ClaimDailyLoginReward(
             std::optional<StateAfterPayment> after;
             try {
                 after = ReadJson<ClaimDailyLoginRewardResponse>(json).stateAfterClaiming;
+                if (!after) // a refusal
+                    throw InvalidOperationException("The answer has no gift.");
                 before = StateAfterRewardProcessor::ProcessStateAfterReward(after);
                 ClearDailyLoginInfo();
             } catch (const std::exception& exception) {

@@ -27,6 +27,17 @@ void Claim(const char* eventName, const Request& request, VideoAdsService::Claim
         true);
 }
 
+// With the reward given to the models.
+template <class Request>
+void ClaimReward(const char* eventName, const Request& request, VideoAdsService::RewardClaimed onDone) {
+    Claim<GiftBoxResponse>(eventName, request, Bind([onDone](const std::optional<GiftBoxResponse>& answer, bool) {
+                               std::optional<StateAfterPayment> after;
+                               if (answer && answer->success)
+                                   after = {answer->temporaryStates};
+                               onDone(StateAfterRewardProcessor::ProcessStateAfterReward(after), after);
+                           }));
+}
+
 // Each of them with an id of its own.
 void TrackRewards(const std::string& name, const std::vector<VideoAdRewardInfo>& rewards) {
     for (const VideoAdRewardInfo& reward : rewards) {
@@ -190,27 +201,41 @@ void VideoAdsService::PlayVideoForMatchPackSpeedUp(int indexOfPack, Claimed<Matc
               }));
 }
 
-void VideoAdsService::PlayVideoForPvPMatchFinished(Claimed<PvPMatchFinishedResponse> onDone) {
+void VideoAdsService::PlayVideoForPvPMatchFinished(RewardClaimed onDone) {
     PlayVideo(VideoAdsModel::PvPMatchFinishedPlacement,
               Bind(this, [this, onDone](const std::optional<VideoWatchedInfo>& video) {
                   if (video)
-                      Claim<PvPMatchFinishedResponse>(
-                          MessageEvents::VideoAdPvPMatchFinished,
-                          PvPMatchFinishedRequest{TakeRewardInfos(video->placementName), video}, onDone);
+                      ClaimReward(MessageEvents::VideoAdPvPMatchFinished,
+                                  PvPMatchFinishedRequest{TakeRewardInfos(video->placementName), video}, onDone);
                   else
-                      onDone(std::nullopt, false);
+                      onDone(std::nullopt, std::nullopt);
               }));
 }
 
-void VideoAdsService::PlayVideoForFreeBall(Claimed<FreeBallResponse> onDone) {
+void VideoAdsService::PlayVideoForFreeBall(RewardClaimed onDone) {
     PlayVideo(VideoAdsModel::FreeBallPlacement, Bind(this, [this, onDone](const std::optional<VideoWatchedInfo>& video) {
                   if (!video) {
-                      onDone(std::nullopt, false);
+                      onDone(std::nullopt, std::nullopt);
                       return;
                   }
                   const std::vector<VideoAdRewardInfo> rewards = TakeRewardInfos(video->placementName);
-                  Claim<FreeBallResponse>(MessageEvents::VideoAdAddBall, FreeBallRequest{FirstOrDefault(rewards), video},
-                                          onDone);
+                  ClaimReward(MessageEvents::VideoAdAddBall, FreeBallRequest{FirstOrDefault(rewards), video}, onDone);
+              }));
+}
+
+void VideoAdsService::PlayVideoForDailyBonus(int day, const Ptr<DailyLoginReward>& reward, RewardClaimed onDone) {
+    PlayVideo(VideoAdsModel::DailyBonusPlacement, Bind(this, [=](const std::optional<VideoWatchedInfo>& video) {
+                  if (!video) {
+                      onDone(std::nullopt, std::nullopt);
+                      return;
+                  }
+                  Claim<ClaimVideoAdDailyLoginRewardResponse>(
+                      MessageEvents::ClaimVideoAdDailyLoginReward, ClaimVideoAdDailyLoginRewardRequest{day, reward, video},
+                      Bind([onDone](const std::optional<ClaimVideoAdDailyLoginRewardResponse>& answer, bool) {
+                          const std::optional<StateAfterPayment> after =
+                              answer && answer->status ? answer->stateAfterClaiming : std::nullopt;
+                          onDone(StateAfterRewardProcessor::ProcessStateAfterReward(after), after);
+                      }));
               }));
 }
 
@@ -219,7 +244,6 @@ void VideoAdsService::PlayVideoForGoalPack(Watched onDone) {
     PlayVideo(VideoAdsModel::GoalPackPlacement, std::move(onDone));
 }
 
-void VideoAdsService::ClaimGiftBoxReward(const VideoWatchedInfo& video, Claimed<GiftBoxResponse> onDone) {
-    Claim<GiftBoxResponse>(MessageEvents::VideoAdGiftbox, GiftBoxRequest{TakeRewardInfos(video.placementName), video},
-                           std::move(onDone));
+void VideoAdsService::ClaimGiftBoxReward(const VideoWatchedInfo& video, RewardClaimed onDone) {
+    ClaimReward(MessageEvents::VideoAdGiftbox, GiftBoxRequest{TakeRewardInfos(video.placementName), video}, std::move(onDone));
 }

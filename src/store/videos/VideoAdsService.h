@@ -3,6 +3,8 @@
 #include "online/models/GameModel.h"
 #include "store/videos/VideoAdsModel.h"
 
+struct DailyLoginReward;
+
 // Rewarded videos, for everybody who offers them: whether there is one, playing it, and claiming what it brings.
 class VideoAdsService final : public GameModel<VideoAdsService> {
 public:
@@ -29,12 +31,18 @@ public:
     void PlayVideoForFreeKickShot(int stageId, const std::string& eventId, Claimed<SinglePlayerNoLivesResponse> onDone);
     void PlayVideoForFreeLivesInSagaEvent(const std::string& eventId, Claimed<SinglePlayerNoLivesResponse> onDone);
     void PlayVideoForMatchPackSpeedUp(int indexOfPack, Claimed<MatchPackUnlockSpeedUpResponse> onDone);
-    void PlayVideoForPvPMatchFinished(Claimed<PvPMatchFinishedResponse> onDone);
-    void PlayVideoForFreeBall(Claimed<FreeBallResponse> onDone);
+
+    // What the player had before his reward and has after it; the models know it already. Both are none when the video wasn't
+    // watched or the claim was refused.
+    using RewardClaimed = Callback<void(const std::optional<StateBeforePayment>&, const std::optional<StateAfterPayment>&)>;
+
+    void PlayVideoForPvPMatchFinished(RewardClaimed onDone);
+    void PlayVideoForFreeBall(RewardClaimed onDone);
+    void PlayVideoForDailyBonus(int day, const Ptr<DailyLoginReward>& reward, RewardClaimed onDone);
     // Without a claim: the gift box and the goal pack are opened later, with this.
     void PlayVideoForGiftBox(Callback<void(const std::optional<VideoWatchedInfo>&)> onDone);
     void PlayVideoForGoalPack(Callback<void(const std::optional<VideoWatchedInfo>&)> onDone);
-    void ClaimGiftBoxReward(const VideoWatchedInfo& video, Claimed<GiftBoxResponse> onDone);
+    void ClaimGiftBoxReward(const VideoWatchedInfo& video, RewardClaimed onDone);
 
 private:
     using Watched = Callback<void(const std::optional<VideoWatchedInfo>&)>;

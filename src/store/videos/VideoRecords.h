@@ -1,5 +1,6 @@
 #pragma once
 
+#include "online/wallet/StateAfterReward.h"
 #include "store/rewards/RewardRecords.h"
 
 #include <map>
@@ -72,16 +73,6 @@ struct VideoAdBroadcast {
     REFLECT(VideoAdBroadcast, Placements);
 };
 
-// One step of a reward: what the player owns after it.
-struct TempStateAfterVideoAd {
-    std::optional<Currencies> currencies;
-    Ptr<PackContent> pack;
-    Ptr<SquadInfo> squad;
-    Ptr<BallsInventoryInfo> balls;
-
-    REFLECT(TempStateAfterVideoAd, currencies, pack, squad, balls);
-};
-
 struct SinglePlayerNoLivesRequest {
     std::optional<int> amountOfLives;
     std::optional<std::int64_t> amountOfCoins;
@@ -142,30 +133,19 @@ struct SinglePlayerNoLivesResponse {
     REFLECT(SinglePlayerNoLivesResponse, success);
 };
 
-struct PvPMatchFinishedResponse {
+// With what the player owns after each step of the reward.
+struct GiftBoxResponse {
     bool success = false;
-    std::vector<TempStateAfterVideoAd> temporaryStates;
+    std::vector<TempStateAfterPayment> temporaryStates;
 
-    REFLECT(PvPMatchFinishedResponse, success, temporaryStates);
+    REFLECT(GiftBoxResponse, success, temporaryStates);
 };
+using PvPMatchFinishedResponse = GiftBoxResponse;
+using FreeBallResponse = GiftBoxResponse;
 
 struct MatchPackUnlockSpeedUpResponse {
     bool success = false;
     std::vector<Ptr<MatchPackInfo>> matchPacks;
 
     REFLECT(MatchPackUnlockSpeedUpResponse, success, matchPacks);
-};
-
-struct GiftBoxResponse {
-    bool success = false;
-    std::vector<TempStateAfterVideoAd> temporaryStates;
-
-    REFLECT(GiftBoxResponse, success, temporaryStates);
-};
-
-struct FreeBallResponse {
-    bool success = false;
-    std::vector<TempStateAfterVideoAd> temporaryStates;
-
-    REFLECT(FreeBallResponse, success, temporaryStates);
 };

@@ -5,6 +5,8 @@
 #include "core/time/TimeUtils.h"
 #include "settings/localization/NLocalization.h"
 #include "store/offers/PromotionsPopup.h"
+#include "store/videos/GiftBoxPopup.h"
+#include "store/videos/VideoAdsService.h"
 
 DESCRIBE(OfferWidgetController) { type.Base<WidgetController>(); }
 
@@ -72,5 +74,17 @@ void OfferWidgetController::OnPromotionClicked(const std::string& dealId) {
     PromotionsPopup::Show(promotion, PromotionsPopup::FromHomeScreen);
 }
 
-// The gift box's popup opens here.
-void OfferWidgetController::OnGiftBoxClicked() {}
+void OfferWidgetController::OnGiftBoxClicked() {
+    const Placement* const placement = VideoAdsService::Instance().GetPlacement(VideoAdsModel::GiftBoxPlacement);
+    if (!placement)
+        return;
+    std::vector<VideoAdRewardDefinition> guaranteed;
+    std::vector<VideoAdPossibleReward> possible;
+    for (const VideoAdReward& reward : placement->clientData.rewards) {
+        if (reward.guaranteedReward)
+            guaranteed.push_back(*reward.guaranteedReward);
+        if (reward.possibleRewards)
+            possible.insert(possible.end(), reward.possibleRewards->begin(), reward.possibleRewards->end());
+    }
+    GiftBoxPopup::Show(std::move(guaranteed), std::move(possible));
+}

@@ -18,6 +18,8 @@ public:
         return *InUse();
     }
     static void Set(Ptr<T> service) { InUse() = std::move(service); }
+    // Or was asked for.
+    static bool IsSet() { return bool(InUse()); }
 
 private:
     static Ptr<T>& InUse() {

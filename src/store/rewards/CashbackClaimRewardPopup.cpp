@@ -1,0 +1,62 @@
+#include "store/rewards/CashbackClaimRewardPopup.h"
+
+#include "home/header/Header.h"
+#include "online/feedback/ButtonClick.h"
+#include "store/rewards/CashbackModel.h"
+#include "store/rewards/FlyingCurrencyTargets.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/render/images/UITexture.h"
+#include "ui/render/text/UILabel.h"
+
+DESCRIBE(CashbackClaimRewardPopup) {
+    type.Base<MoneyPopup>()
+        .PrivateField("contentGroup", &CashbackClaimRewardPopup::contentGroup)
+        .PrivateField("btnClaim", &CashbackClaimRewardPopup::btnClaim)
+        .PrivateField("lblBtnClaim", &CashbackClaimRewardPopup::lblBtnClaim)
+        .PrivateField("lblDescription", &CashbackClaimRewardPopup::lblDescription)
+        .PrivateField("lblAmount", &CashbackClaimRewardPopup::lblAmount)
+        .PrivateField("lblAmountBackground", &CashbackClaimRewardPopup::lblAmountBackground)
+        .PrivateField("gemsTexture", &CashbackClaimRewardPopup::gemsTexture);
+}
+
+bool CashbackClaimRewardPopup::CashBackClaimRewardPopupData::IsValid() const { return CashbackModel::Instance().HasEvent(); }
+
+void CashbackClaimRewardPopup::Show(std::int64_t gemsAmount) {
+    if (const auto& controller = PopupController::Instance())
+        controller->ShowPopup(MakePtr<CashBackClaimRewardPopupData>(gemsAmount));
+}
+
+void CashbackClaimRewardPopup::ShowImpl(const CashBackClaimRewardPopupData& data) {
+    Open<CashbackClaimRewardPopup>("UITemplates/Torvane/Popups/CashBackClaimRewardPopup/CashBackClaimRewardPopup",
+                                   [&](CashbackClaimRewardPopup& popup) { popup.Initialize(data); });
+}
+
+void CashbackClaimRewardPopup::Initialize(const CashBackClaimRewardPopupData& data) {
+    const bool hasReward = data.GemsAmount > 0;
+    contentGroup->SetHeight(Dimension(hasReward ? 704 : 630, 0).ActualValue());
+    gemsTexture->GetComponent<NComponent>()->SetVisibleAndEnabled(hasReward);
+    lblAmountBackground->SetVisibleEnabledAndIncludeInLayout(hasReward);
+    lblAmount->SetText(hasReward ? std::to_string(data.GemsAmount) + " {g}" : "");
+    lblDescription->SetKeyTemplate(hasReward ? "cashbackRewardPopup_reward_description" : "cashbackRewardPopup_no_reward_description");
+    lblBtnClaim->SetKeyTemplate(hasReward ? "cashbackRewardPopup_collect_button" : "cashbackRewardPopup_no_reward_button");
+    contentGroup->Parent()->ForceResize();
+    SafeSubscribe(Ref<IEventDispatcher>(btnClaim), MouseEvents::OnClick, Bind<&CashbackClaimRewardPopup::OnClickBtnClaim>(this));
+}
+
+void CashbackClaimRewardPopup::OnClickBtnClaim() {
+    TellButtonClick("cashBackPopup", "claim");
+    btnClaim->NComponent::SetEnabled(false); // once
+    CashbackModel::Instance().ClaimReward(Bind(this, [this](const Ptr<CashbackEvent>& claimed) {
+        const Ref<Header>& header = Header::Instance();
+        if (!claimed || claimed->currentRewardInGems <= 0 || !header)
+            return Close(true);
+        FlyingCurrency::ThrowGems(btnClaim->PivotPosition(0.5f, 0.5f), header->FlyingGemsTarget, claimed->currentRewardInGems,
+                                  Bind(this, [this] { Close(true); }));
+    }));
+}
+
+void CashbackClaimRewardPopup::OnCloseClicked() {
+    TellButtonClick("cashBackPopup", "close");
+    MoneyPopup::OnCloseClicked();
+}

@@ -1,0 +1,87 @@
+#include "store/rewards/CashbackModel.h"
+
+#include "core/logger/NLog.h"
+#include "core/time/NTime.h"
+#include "core/time/TimeUtils.h"
+#include "online/channel/SocketIOSession.h"
+#include "online/models/ResourcesModel.h"
+#include "online/records/LoginRecords.h"
+#include "store/rewards/CashbackClaimRewardPopup.h"
+
+using Kavrin::Util::BaseLib::NTime;
+using Kavrin::Util::BaseLib::TimeUtils;
+using Kavrin::Util::EngineLib::NTimer;
+
+void CashbackEvent::CalculateEndTimestamp() {
+    EndTimestamp = TimeUtils::ToEpochTimestamp(NTime::UtcNow()) + remainingTimeInSeconds * TimeUtils::MilisecondsInSecond;
+}
+
+// One that comes by a push counts down on its card only, and is claimed after the next login.
+void CashbackModel::Initialize(const LoginResponse& response) {
+    GameModel::Initialize(response);
+    SocketIOSession::Instance().Subscribe(MessageEvents::CashbackUpdate, Bind<&CashbackModel::UpdateBroadcastHandler>(this));
+    if (!response.cashbackEvent)
+        return;
+    UpdateEvent(response.cashbackEvent);
+    NTimer::TerminateAndClear(countdownTimer, false);
+    if (!Data->IsFinished())
+        countdownTimer = NTimer::Repeat(1, Bind<&CashbackModel::OnCountdownTimerTick>(this));
+}
+
+void CashbackModel::Clear() {
+    GameModel::Clear();
+    NTimer::TerminateAndClear(countdownTimer, false);
+    Data = nullptr;
+}
+
+void CashbackModel::UpdateEvent(const Ptr<CashbackEvent>& event) {
+    Data = event;
+    Data->CalculateEndTimestamp();
+    CashbackEventUpdated.Dispatch(event);
+}
+
+void CashbackModel::UpdateBroadcastHandler(const std::string& json) { UpdateEvent(MakePtr<CashbackEvent>(ReadJson<CashbackEvent>(json))); }
+
+void CashbackModel::OnCountdownTimerTick() {
+    if (Data && --Data->remainingTimeInSeconds > 0)
+        return;
+    NTimer::TerminateAndClear(countdownTimer, false);
+    if (Data)
+        CashbackClaimRewardPopup::Show(Data->currentRewardInGems);
+}
+
+void CashbackModel::ClaimReward(Callback<void(const Ptr<CashbackEvent>&)> onDone) {
+    if (!Data) {
+        onDone(MakePtr<CashbackEvent>());
+        return;
+    }
+    SocketIOSession::Instance().SendMessage(
+        MessageEvents::ClaimCashbackReward, WriteRecordJson(ClaimCashbackRewardRequest{Data->currentRewardInGems}),
+        Bind(this, [this, onDone](const std::string& json) {
+            Ptr<CashbackEvent> claimed;
+            try {
+                const std::optional<Currencies> currencies = ReadJson<ClaimCashbackRewardResponse>(json).currencies;
+                if (!currencies) // a refusal
+                    throw InvalidOperationException("The answer has no money.");
+                ResourcesModel::Instance().UpdateCurrencies(currencies);
+                claimed = std::exchange(Data, nullptr);
+                NTimer::TerminateAndClear(countdownTimer, false);
+                CashbackhEventClaimed.Dispatch();
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error("Cashback claim failed! Response received: " + json);
+                NLog::Logger().Error(exception);
+            }
+            onDone(claimed);
+        }),
+        true);
+}
+
+void CashbackModel::FakeUpdateBroadcastHandler() {
+    const Ptr<CashbackEvent>& running = Instance().Data;
+    if (!running)
+        return;
+    CashbackEvent event = *running;
+    event.currentAmountOfGems += 100;
+    event.currentRewardInGems += 10;
+    Instance().UpdateBroadcastHandler(WriteRecordJson(event));
+}

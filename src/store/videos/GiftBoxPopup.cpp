@@ -1,0 +1,122 @@
+#include "store/videos/GiftBoxPopup.h"
+
+#include "analytics/tracking/AnalyticsUtilTracker.h"
+#include "engine/debug/Commands.h"
+#include "engine/frame/MainThreadInvoker.h"
+#include "home/header/Header.h"
+#include "online/feedback/ButtonClick.h"
+#include "store/offers/PromotionPaymentItemRenderer.h"
+#include "store/rewards/FlyingCurrencyTargets.h"
+#include "store/shop/PaymentCompletedHelper.h"
+#include "store/videos/VideoAdsService.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/lists/NList.h"
+
+DESCRIBE(GiftBoxPopup) {
+    type.Base<MoneyPopup>()
+        .PrivateField("guaranteedRewards", &GiftBoxPopup::guaranteedRewards)
+        .PrivateField("possibleRewards", &GiftBoxPopup::possibleRewards)
+        .PrivateField("watchVideoButton", &GiftBoxPopup::watchVideoButton)
+        .PrivateField("claimButton", &GiftBoxPopup::claimButton)
+        .PrivateField("wonRewards", &GiftBoxPopup::wonRewards)
+        .PrivateField("previewGroup", &GiftBoxPopup::previewGroup)
+        .PrivateField("claimGroup", &GiftBoxPopup::claimGroup)
+        .PrivateField("popupGroup", &GiftBoxPopup::popupGroup);
+    type COMMANDS(GiftBoxPopup, ShowTest);
+}
+
+void GiftBoxPopup::Show(std::vector<VideoAdRewardDefinition> guaranteedRewards, std::vector<VideoAdPossibleReward> possibleRewards) {
+    const auto data = MakePtr<GiftBoxPopupData>();
+    data->GuaranteedRewards = std::move(guaranteedRewards);
+    data->PossibleRewards = std::move(possibleRewards);
+    if (const auto& controller = PopupController::Instance())
+        controller->ShowPopup(data);
+}
+
+void GiftBoxPopup::ShowImpl(const GiftBoxPopupData& data) {
+    Open<GiftBoxPopup>("UITemplates/Torvane/Popups/GiftBoxPopup/GiftBoxPopup",
+                       [&](GiftBoxPopup& popup) { popup.Initialize(data); });
+}
+
+void GiftBoxPopup::ShowTest() {
+    const auto reward = [](VideoAdRewardInfo info) { return VideoAdRewardDefinition{.rewardInfo = std::move(info)}; };
+    Show({reward({.currencies = Currencies{.coins = 1000}}), reward({.currencies = Currencies{.gems = 2}})},
+         {{reward({.pack = PackRewardItem{PackType::Bronze, 5}}), 0.2f, true}, {reward({.ball = BallRewardItem{3, 1}}), 0.2f, true}});
+}
+
+void GiftBoxPopup::OnStart() {
+    MoneyPopup::OnStart();
+    SafeSubscribe(Ref<IEventDispatcher>(watchVideoButton), MouseEvents::OnClick, Bind<&GiftBoxPopup::OnWatchVideoButton>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(claimButton), MouseEvents::OnClick, Bind<&GiftBoxPopup::OnClaimButton>(this));
+    for (const Ref<NList>& list : {guaranteedRewards, possibleRewards})
+        SafeSubscribe(Ref<IEventDispatcher>(list), PromotionPaymentItemRenderer::PromotionPackClick,
+                      Bind<&PromotionPaymentItemRenderer::OnPromotionPackClick>());
+}
+
+void GiftBoxPopup::Initialize(const GiftBoxPopupData& data) {
+    SetPopupHeight(popupHeightWithPreview);
+    std::vector<VideoAdRewardDefinition> possible;
+    for (const VideoAdPossibleReward& reward : data.PossibleRewards)
+        if (reward.isShownInPreview)
+            possible.push_back(reward.reward);
+    Kavrin::Util::EngineLib::MainThreadInvoker::InvokeAfterFrames(
+        1, Bind(this, [this, guaranteed = data.GuaranteedRewards, possible] {
+            guaranteedRewards->SetDataProvider(PaymentItemExtensions::ConvertToRendererData(guaranteed));
+            possibleRewards->SetDataProvider(PaymentItemExtensions::ConvertToRendererData(possible));
+            popupGroup->ForceResize();
+            AnalyticsUtilTracker::VideoAdOffered(VideoAdsModel::GiftBoxPlacement);
+        }));
+}
+
+void GiftBoxPopup::SetPopupHeight(const Dimension& height) {
+    popupGroup->SetHeight(height.ActualValue());
+    popupGroup->Parent()->ForceResize();
+}
+
+void GiftBoxPopup::OnWatchVideoButton() {
+    watchVideoButton->SetVisibleAndEnabled(false);
+    TellButtonClick("GiftBoxPopup", "watchVideo");
+    VideoAdsService::Instance().PlayVideoForGiftBox(Bind(this, [this](const std::optional<VideoWatchedInfo>& watched) {
+        watched ? ShowWon(*watched) : Close(true);
+    }));
+}
+
+void GiftBoxPopup::ShowWon(const VideoWatchedInfo& watched) {
+    video = watched;
+    previewGroup->SetVisibleAndEnabled(false);
+    claimGroup->SetVisibleAndEnabled(true);
+    CloseButton()->SetVisibleAndEnabled(false);
+    SetPopupHeight(popupHeightWithClaim);
+    wonRewards->SetDataProvider(
+        PaymentItemExtensions::ConvertToRendererData(VideoAdsService::Instance().GetClaimableRewards(watched.placementName)));
+    claimGroup->ForceResize();
+}
+
+void GiftBoxPopup::PerformDefaultAction() { video ? OnClaimButton() : MoneyPopup::PerformDefaultAction(); }
+
+Vector3 GiftBoxPopup::ImagePosition(std::int64_t Currencies::*amount) const {
+    for (const Ref<NRenderer>& renderer : wonRewards->Renderers()) {
+        const auto item = renderer.As<PromotionPaymentItemRenderer>();
+        const std::optional<Currencies>& currencies = (*item->Item())->PaymentItem.currencies;
+        if (currencies && (*currencies).*amount > 0)
+            return item->ImagePosition();
+    }
+    return {};
+}
+
+void GiftBoxPopup::OnClaimButton() {
+    if (!claimButton->Enabled())
+        return;
+    claimButton->SetEnabled(false);
+    TellButtonClick("GiftBoxPopup", "claimReward");
+    VideoAdsService::Instance().ClaimGiftBoxReward(
+        *video, Bind(this, [this](const std::optional<StateBeforePayment>& before, const std::optional<StateAfterPayment>& after) {
+            const Ref<Header>& header = Header::Instance();
+            if (!after || !header)
+                return Close(true);
+            PaymentCompletedHelper::ProcessOneStateAfterPayment(
+                *after, *before,
+                {ImagePosition(&Currencies::coins), ImagePosition(&Currencies::gems), header->FlyingGemsTarget, header->FlyingCoinsTarget},
+                Bind(this, [this] { Close(true); }));
+        }));
+}
