@@ -44,6 +44,14 @@ std::optional<Font::Face> FindSystemFont(const std::string& family) {
     return Font::Face{.file = {.path = path, .file = path}, .index = index};
 }
 
+// Marks, joiners and the second half of a pair leave no trace when nobody has them; private characters are the game's own.
+bool NeedsBox(char16_t character) {
+    constexpr std::pair<char16_t, char16_t> Silent[] = {{0, 0x20},         {0x7F, 0x9F},     {0x300, 0x36F},   {0x200B, 0x200F},
+                                                        {0x2028, 0x202F}, {0x2060, 0x206F}, {0xDC00, 0xF8FF}, {0xFE00, 0xFE2F},
+                                                        {0xFEFF, 0xFEFF}, {0xFFF0, 0xFFFF}};
+    return std::ranges::none_of(Silent, [=](const auto& range) { return character >= range.first && character <= range.second; });
+}
+
 } // namespace
 
 struct Font::OpenFace {
@@ -105,13 +113,14 @@ std::vector<std::string> Font::FontNames() const {
 }
 
 void Font::SetSystemFontNames(std::vector<std::string> value) {
+    // What nobody had is drawn anew.
+    std::erase_if(entries, [this](const auto& entry) { return !FindFace(char16_t(entry.first), FontStyle(entry.first >> 32)); });
     systemFontNames = std::move(value);
     faces.resize(ownFaceCount);
     for (const std::string& name : systemFontNames)
         if (const std::optional<Face> face = FindSystemFont(name))
             faces.push_back(*face);
     openFaces.clear();
-    std::erase_if(entries, [](const auto& entry) { return !entry.second.exists; });
     HandleRebuilt(); // whoever lacked a letter asks again
 }
 
@@ -180,8 +189,11 @@ const Font::OpenFace* Font::FindFace(char16_t character, FontStyle style) const 
 Font::Entry Font::Draw(char16_t character, int size, FontStyle style) {
     Entry entry;
     const OpenFace* open = FindFace(character, style);
+    if (!open && NeedsBox(character))
+        open = OpenFaces().front().get();
+    // Number 0 of each face is the box.
     if (!open || FT_Set_Pixel_Sizes(open->face, 0, FT_UInt(size)) != 0 ||
-        FT_Load_Char(open->face, character, FT_LOAD_TARGET_LIGHT) != 0)
+        FT_Load_Glyph(open->face, FT_Get_Char_Index(open->face, character), FT_LOAD_TARGET_LIGHT) != 0)
         return entry;
     const FT_GlyphSlot slot = open->face->glyph;
     // Only the font itself has styles to derive: heavy or slanted Arabic or Chinese letters can't be read.

@@ -58,7 +58,7 @@ public:
 
     // Draws what the texture lacks of a text.
     void Request(std::u16string_view text, int size, FontStyle style = FontStyle::Normal);
-    // Nullptr when the font has no such character, or it was never requested. Good until the next request.
+    // A box for a letter that nobody has; nullptr for such a mark, and for what wasn't requested. Good until the next request.
     const Glyph* Find(char16_t character, int size, FontStyle style = FontStyle::Normal) const;
 
     Ref<Texture> GetTexture() const;

@@ -47,9 +47,13 @@ TEST_F(FontTest, StylesAndOtherScripts) {
     Get(u'\u05D0', 40);                  // Hebrew
     Get(u'\u3042', 40, FontStyle::Bold); // Japanese
 
-    font.Request(u"\uE123\U0001F600", 40);
-    EXPECT_EQ(font.Find(u'\uE123', 40), nullptr) << "nobody has it";
-    EXPECT_EQ(font.Find(u'\xD83D', 40), nullptr) << "half a character";
+    // What nobody has is a box, once for a pair; marks leave none.
+    const int box = Get(u'\u0928', 40).width;
+    EXPECT_GT(box, 0);
+    font.Request(u"\uE123\U0001F600\u200D\uFE0F", 40);
+    EXPECT_EQ(font.Find(u'\xD83D', 40)->width, box);
+    for (const char16_t silent : {u'\xDE00', u'\uFE0F', u'\uE123'})
+        EXPECT_EQ(font.Find(silent, 40), nullptr) << int(silent);
 }
 
 TEST_F(FontTest, TheTextureGrowsAndStaysTheSameObject) {
@@ -82,15 +86,13 @@ TEST_F(FontTest, TheDevicesFontsHaveMoreLetters) {
                                          << "</dir><cachedir>" << folder.string() << "</cachedir></fontconfig>";
     setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), 1);
 
-    font.Request(u"\u0E01", 40);
-    EXPECT_FALSE(font.Find(u'\u0E01', 40));
+    const int box = Get(u'\u0E01', 40).width;
     const int width = Get(u'H', 40).width;
     font.SetSystemFontNames({"No such font", "Noto Sans Thai Blk"});
-    Get(u'\u0E01', 40);
+    EXPECT_NE(Get(u'\u0E01', 40).width, box);
     EXPECT_EQ(Get(u'H', 40).width, width);
     font.SetSystemFontNames({});
-    font.Request(u"\u0E02", 40);
-    EXPECT_FALSE(font.Find(u'\u0E02', 40));
+    EXPECT_EQ(Get(u'\u0E02', 40).width, box);
     std::filesystem::remove_all(folder);
 }
 
