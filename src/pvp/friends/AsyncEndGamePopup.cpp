@@ -7,6 +7,7 @@
 #include "online/feedback/ButtonClick.h"
 #include "platform/render/ParticleSystem.h"
 #include "platform/render/Screen.h"
+#include "pvp/match/EndGamePopup.h"
 #include "pvp/match/PvPMatchRecords.h"
 #include "settings/game/VisualSettings.h"
 #include "ui/components/NComponent6D.h"
@@ -70,6 +71,8 @@ void AsyncEndGamePopup::UpdateView(const UserInfoExtended& opponent, const Match
                           : isTie           ? "friendRenderer_challenge_draw"
                           : iWon            ? "friendRenderer_challenge_won"
                                             : "friendRenderer_challenge_lost");
+    if (iWon)
+        MatchResultPopup::Gild(*title->Label());
     const auto trophies = [](const UserInfoExtended& user) {
         return Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(user.trophiesTotal, ',') + " {trd}";
     };

@@ -1,12 +1,16 @@
 #include "pvp/friends/FriendChallenges.h"
 
+#include "engine/resources/NResources.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
 #include "pvp/friends/ChallengeModel.h"
 #include "squad/balls/BallsModel.h"
+#include "ui/controls/NLabel.h"
 #include "ui/popups/Toaster.h"
+#include "ui/render/images/UISprite.h"
+#include "ui/render/text/LabelStyle.h"
 
 using Kavrin::Torvane::SceneManagerTX;
 using Kavrin::Torvane::Social::AcknowledgeAsyncChallengeResultRequest;
@@ -40,4 +44,21 @@ void FriendChallenges::Go(const FriendsModel::FriendWithScore& one, State state,
     } else {
         challenges.SendAsyncChallenge(id, Bind<&SceneManagerTX::OpenBattleScene>());
     }
+}
+
+void FriendChallenges::ShowButton(const Ref<UISprite>& face, const Ref<NLabel>& words, bool isOnline, State state) {
+    struct Look {
+        const char* key;
+        const char* face;
+        const char* words;
+    };
+    const Look look = isOnline                             ? Look{"socialHub_online_friend_play", "yellow_button_mid", "ButtonGold"}
+                      : state == State::ChallengeNotSent ? Look{"friendRenderer_send_challenge_button", "blue_button_mid", "ButtonBlue"}
+                      : state == State::ChallengeReceived
+                          ? Look{"socialHub_online_friend_play", "green_button_mid", "ButtonGreen"}
+                          : Look{"friendRenderer_confirm_challenge_button", "green_button_mid", "ButtonGreen"};
+    words->SetKeyTemplate(look.key);
+    face->SetSpriteName(look.face);
+    words->Label()->SetStyle(Kavrin::Util::EngineLib::NResources::Load<LabelStyle>(std::string("LabelStyles/") + look.words));
+    words->Label()->SetEffectStyle(isOnline ? UILabel::Effect::None : UILabel::Effect::Outline); // dark words need none
 }

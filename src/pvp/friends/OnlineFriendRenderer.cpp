@@ -1,9 +1,9 @@
 #include "pvp/friends/OnlineFriendRenderer.h"
 
 #include "content/pictures/TextureProviderTX.h"
-#include "engine/resources/NResources.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "online/feedback/ButtonClick.h"
+#include "pvp/friends/FriendChallenges.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/controls/NExternalImage.h"
@@ -12,7 +12,6 @@
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
-#include "ui/render/text/LabelStyle.h"
 
 using namespace Kavrin::Torvane;
 
@@ -92,30 +91,17 @@ void OnlineFriendRenderer::ShowState(const FriendWithScore& one) {
         place.LeftOffset.SetInactive();
         place.RightOffset.SetAbsolute(0);
     }
+    FriendChallenges::ShowButton(buttonFace, buttonLabel, one.online, shown);
     switch (shown) {
-        case State::ChallengeNotSent:
-            return one.online ? ShowButton("socialHub_online_friend_play", ButtonTone::Gold)
-                              : ShowButton("friendRenderer_send_challenge_button", ButtonTone::Blue);
+        case State::ChallengeNotSent: return;
         case State::ChallengeSent: return ShowDescription(NLocalization::Get("friendRenderer_challenge_sent"), 0);
         case State::ChallengeReceived:
-            ShowButton("socialHub_online_friend_play", ButtonTone::Green);
             return ShowDescription(NLocalization::Get("friendRenderer_challenge_received",
                                                       {std::to_string(one.asyncChallengesInfos.front().chalengerScore->score)}),
                                    205);
-        case State::ChallengeCompleted:
-            ShowButton("friendRenderer_confirm_challenge_button", ButtonTone::Green);
-            return ShowDescription(ResultOf(one.asyncChallengesInfos.front(), true), 205);
+        case State::ChallengeCompleted: return ShowDescription(ResultOf(one.asyncChallengesInfos.front(), true), 205);
         case State::ChallengeWaitingToComplete: return ShowDescription(ResultOf(one.asyncChallengesInfos.front(), false), 0);
     }
-}
-
-void OnlineFriendRenderer::ShowButton(const char* key, ButtonTone tone) {
-    buttonLabel->SetKeyTemplate(key);
-    const bool isGold = tone == ButtonTone::Gold;
-    buttonFace->SetSpriteName(isGold ? "yellow_button_mid" : tone == ButtonTone::Green ? "green_button_mid" : "blue_button_mid");
-    buttonLabel->Label()->SetStyle(Kavrin::Util::EngineLib::NResources::Load<LabelStyle>(
-        isGold ? "LabelStyles/ButtonGold" : tone == ButtonTone::Green ? "LabelStyles/ButtonGreen" : "LabelStyles/ButtonBlue"));
-    buttonLabel->Label()->SetEffectStyle(isGold ? UILabel::Effect::None : UILabel::Effect::Outline); // dark words need none
 }
 
 void OnlineFriendRenderer::ShowDescription(const std::string& text, float rightOffset) {

@@ -29,12 +29,10 @@ protected:
     void DataChanged(const FriendWithScore* item) override;
 
 private:
-    enum class ButtonTone { Blue, Gold, Green };
     using Identities = std::vector<Kavrin::Torvane::SnIdentity>;
 
     void ShowPicture(const Identities& asked, const std::optional<std::string>& url);
     void ShowState(const FriendWithScore& one);
-    void ShowButton(const char* key, ButtonTone tone);
     void ShowDescription(const std::string& text, float rightOffset);
     void OnPlayButton();
 

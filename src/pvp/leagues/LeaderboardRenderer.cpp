@@ -4,6 +4,7 @@
 #include "login/user/PlayerAvatar.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
+#include "pvp/friends/FriendChallenges.h"
 #include "pvp/leagues/LeaderboardsModel.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
@@ -31,7 +32,10 @@ DESCRIBE(LeaderboardRenderer) {
         .PrivateField("myBackground", &LeaderboardRenderer::myBackground)
         .PrivateField("userName", &LeaderboardRenderer::userName)
         .PrivateField("packTexture", &LeaderboardRenderer::packTexture)
-        .PrivateField("scoreGroup", &LeaderboardRenderer::scoreGroup);
+        .PrivateField("scoreGroup", &LeaderboardRenderer::scoreGroup)
+        .PrivateField("playButton", &LeaderboardRenderer::playButton)
+        .PrivateField("playButtonFace", &LeaderboardRenderer::playButtonFace)
+        .PrivateField("playButtonLabel", &LeaderboardRenderer::playButtonLabel);
 }
 DESCRIBE(LeaderboardTabButton) {
     type.Base<NRendererOf<LeaderboardType>>()
@@ -43,6 +47,7 @@ DESCRIBE(LeaderboardScrollableList) { type.Base<NScrollableList>(); }
 void LeaderboardRenderer::OnStart() {
     NRendererOf::OnStart();
     SafeSubscribe(Ref<IEventDispatcher>(packTexture), MouseEvents::OnClick, Bind<&LeaderboardRenderer::OnPackClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(playButton), MouseEvents::OnClick, Bind<&LeaderboardRenderer::OnPlayButton>(this));
 }
 
 void LeaderboardRenderer::DataChanged(const RendererData* item) {
@@ -77,7 +82,7 @@ void LeaderboardRenderer::ShowPlayer(const RendererData& item) {
     const Kavrin::Torvane::UserInfo& user = isMe ? me->userInfo : item.Member.userInfo;
     avatar->Init(user, false);
     userName->SetText(user.name);
-    onlineNotification->SetVisible(isMe);
+    onlineNotification->SetVisible(isMe || (item.ScoreData && item.ScoreData->online));
     myBackground->SetVisible(isMe);
     for (const Ref<UILabel>& label : {rankNumberLabel, userName, scoreLabel})
         label->SetColor(isMe ? VisualSettings::I()->DarkBlueText : Color::White);
@@ -90,10 +95,30 @@ void LeaderboardRenderer::ShowPlayer(const RendererData& item) {
     packTexture->SetVisibleAndEnabled(item.PackType != PackType::None);
     if (item.PackType != PackType::None)
         packTexture->GetTexture()->SetMainTexture(VisualSettings::LoadBigPackTexture(int(item.PackType)));
-    // Names take the room that no pack needs.
+    ShowChallenge(item.ScoreData);
+    // Names take the room that neither a pack nor a button needs.
+    const float button = playButton->Visible() ? 196 : 0;
+    scoreGroup->LayoutSettings()->RightOffset.SetAbsolute(Dimension::ScaledPixelsToReal(22 + button));
     userName->GetComponent<NComponent>()->LayoutSettings()->RightOffset.SetAbsolute(
-        Dimension::ScaledPixelsToReal(item.PackType == PackType::None ? 180 : 290));
+        Dimension::ScaledPixelsToReal((item.PackType == PackType::None ? 180 : 290) + button));
     leaderboardRawGroup->ForceResize();
+}
+
+void LeaderboardRenderer::ShowChallenge(const Ptr<FriendWithScore>& one) {
+    challengeState = one ? FriendsModel::DeterminateRendererState(one->asyncChallengesInfos) : FriendChallengeState::ChallengeNotSent;
+    playButton->SetVisibleAndEnabled(one && (challengeState == FriendChallengeState::ChallengeNotSent ||
+                                             challengeState == FriendChallengeState::ChallengeReceived));
+    FriendChallenges::ShowButton(playButtonFace, playButtonLabel, one && one->online, challengeState);
+}
+
+// The row's own tap would open the player.
+void LeaderboardRenderer::OnPlayButton(EventArgs& click) {
+    click.Consume();
+    if (!Item() || !Item()->ScoreData)
+        return;
+    TellButtonClick("playWithFriends", "challengeRequested");
+    ChallengeInitiatedEventArgs args(this, *Item()->ScoreData, challengeState);
+    Dispatch(ChallengeInitiated, args);
 }
 
 // The row's own tap would open the player.

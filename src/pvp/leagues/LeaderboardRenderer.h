@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pvp/friends/FriendsModel.h"
 #include "pvp/leagues/LeaderboardRecords.h"
 #include "squad/records/PackRecords.h"
 #include "ui/components/NRendererOf.h"
@@ -21,17 +22,32 @@ struct LeaderboardRendererData {
     ::LeaderboardType LeaderboardType = ::LeaderboardType::Weekly;
     ::PackType PackType = ::PackType::None; // what the place earns
     Kind RowKind = Kind::Player;
+    // Of a friend: whether he is there, and how challenges between him and the player stand.
+    Ptr<FriendsModel::FriendWithScore> ScoreData;
 
     bool IsSeparator() const { return RowKind != Kind::Player; }
 
     REFLECT_NESTED_ENUM(Kind, Player, Promotion, Relegation, Gap);
-    REFLECT(LeaderboardRendererData, Member, LeaderboardType, PackType, RowKind);
+    REFLECT(LeaderboardRendererData, Member, LeaderboardType, PackType, RowKind, ScoreData);
 };
 
 // A player in a table, or a line between players.
 class LeaderboardRenderer final : public NRendererOf<LeaderboardRendererData> {
 public:
     using RendererData = LeaderboardRendererData;
+    using FriendWithScore = FriendsModel::FriendWithScore;
+    using FriendChallengeState = FriendsModel::FriendChallengeState;
+
+    struct ChallengeInitiatedEventArgs : EventArgs {
+        ChallengeInitiatedEventArgs(LeaderboardRenderer* source, FriendWithScore one, FriendChallengeState state)
+            : EventArgs(source), Friend(std::move(one)), RendererState(state) {}
+
+        const FriendWithScore Friend;
+        const FriendChallengeState RendererState;
+    };
+
+    inline static const EventType ChallengeInitiated =
+        Kavrin::Util::EventManagement::EventManager::CreateEventType("ChallengeInitiated");
 
 protected:
     void OnStart() override;
@@ -40,7 +56,9 @@ protected:
 private:
     void ShowSeparator(const RendererData& item);
     void ShowPlayer(const RendererData& item);
+    void ShowChallenge(const Ptr<FriendWithScore>& one);
     void OnPackClicked(EventArgs& args);
+    void OnPlayButton(EventArgs& args);
 
     Ref<UILabel> rankNumberLabel;
     Ref<PlayerAvatar> avatar;
@@ -56,6 +74,10 @@ private:
     Ref<UILabel> userName;
     Ref<NComponent> packTexture;
     Ref<NGroup> scoreGroup;
+    Ref<NGroup> playButton;
+    Ref<UISprite> playButtonFace;
+    Ref<NLabel> playButtonLabel;
+    FriendChallengeState challengeState = FriendChallengeState::ChallengeNotSent;
 
     REFLECTED(LeaderboardRenderer);
 };

@@ -8,6 +8,7 @@
 #include "login/profile/UserPopup.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
+#include "pvp/friends/FriendChallenges.h"
 #include "pvp/leagues/DivisionInfoPopup.h"
 #include "pvp/leagues/LeaderboardsModel.h"
 #include "pvp/leagues/SeasonTime.h"
@@ -56,6 +57,10 @@ void LeaderboardScreen::OnStart() {
     SafeSubscribe(Ref<IEventDispatcher>(&SocialNetworkModelTX::Instance()), SocialNetworkModelTX::OnLinkingDone,
                   Bind<&LeaderboardScreen::OnLinkingDone>(this));
     listen(&SocialNetworkModelTX::Instance(), SocialNetworkModelTX::OnFetchFriendsDone, Bind<&LeaderboardScreen::OnFriendsFetched>(this));
+    listen(&FriendsModel::Instance(), FriendsModel::OnlineFriendsFetched, Bind<&LeaderboardScreen::UpdateUI>(this));
+    listen(&FriendsModel::Instance(), FriendsModel::FriendCameOnline, Bind<&LeaderboardScreen::OnFriendCameOnline>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(UI->friendsLeaderboardList), LeaderboardRenderer::ChallengeInitiated,
+                  Bind<&LeaderboardScreen::OnChallengeInitiated>(this));
     listen(UI->divisionInfoButton.Get(), MouseEvents::OnClick, Bind<&LeaderboardScreen::OnDivisionInfoClicked>(this));
     listen(UI->facebookConnectButton.Get(), MouseEvents::OnClick, Bind<&LeaderboardScreen::OnConnectClicked>(this));
     listen(UI->inviteFriendsButton.Get(), MouseEvents::OnClick, Bind<&LeaderboardScreen::OnInviteClicked>(this));
@@ -74,6 +79,7 @@ static LeaderboardType WantedTable(const BaseScreen::NavigationInstructions& ins
 
 void LeaderboardScreen::Initialize(const NavigationInstructions& instructions) {
     tabToFocus = WantedTable(instructions);
+    FriendsModel::Instance().GetOnlineFriends();
     if (!std::exchange(isInitialized, true))
         return Fetch();
     SetCurrentSelectedLeaderboardType(tabToFocus);
@@ -173,7 +179,13 @@ void LeaderboardScreen::UpdateFriendsTable() {
     UI->friendsLeaderboardList->SetVisibleAndEnabled(isLinked);
     UI->facebookConnectButton->SetVisibleAndEnabled(!isLinked);
     UI->inviteFriendsButton->SetVisibleAndEnabled(isLinked && friends.members.size() < FewFriends);
-    UI->friendsLeaderboardList->SetDataProvider(RowsOf(friends, LeaderboardType::Friends));
+    Rows rows = RowsOf(friends, LeaderboardType::Friends);
+    if (const auto& known = FriendsModel::Instance().FriendsWithScore)
+        for (LeaderboardRendererData& row : rows)
+            for (const FriendsModel::FriendWithScore& one : *known)
+                if (one.friend_.userIdentity.userId == row.Member.userInfo.userIdentity.userId)
+                    row.ScoreData = MakePtr<FriendsModel::FriendWithScore>(one);
+    UI->friendsLeaderboardList->SetDataProvider(rows);
 }
 
 void LeaderboardScreen::UpdateSeasonTime() {
@@ -209,6 +221,17 @@ void LeaderboardScreen::OnRowClicked(EventArgs& args) {
         return;
     UserPopup::Show(row.Member.userInfo.userIdentity.userId);
     TellButtonClick("leaderboards", row.LeaderboardType == LeaderboardType::Weekly ? "openPlayer" : "openPlayerGlobal");
+}
+
+void LeaderboardScreen::OnChallengeInitiated(EventArgs& args) {
+    const auto& challenge = dynamic_cast<const LeaderboardRenderer::ChallengeInitiatedEventArgs&>(args);
+    FriendChallenges::Go(challenge.Friend, challenge.RendererState, Bind<&LeaderboardScreen::UpdateUI>(this));
+}
+
+// While the player looks at something else the list may wait.
+void LeaderboardScreen::OnFriendCameOnline() {
+    if (Visible())
+        FriendsModel::Instance().GetOnlineFriends();
 }
 
 void LeaderboardScreen::OnDivisionInfoClicked() {

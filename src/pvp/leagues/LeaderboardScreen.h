@@ -53,6 +53,8 @@ private:
     void FocusOnUserInTables();
     void OnTabClicked(EventArgs& args);
     void OnRowClicked(EventArgs& args);
+    void OnChallengeInitiated(EventArgs& args);
+    void OnFriendCameOnline();
     void OnDivisionInfoClicked();
     void OnConnectClicked();
     void OnLinkingDone(EventArgs& args);

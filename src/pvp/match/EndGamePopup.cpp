@@ -76,8 +76,10 @@ void MatchResultPopup::Fill(const PvPMatchInfo& match) {
     const MatchStats& mine = *match.MyMatchStats;
     const MatchStats& opponent = *match.OpponentMatchStats;
     iWon = mine.score > opponent.score;
-    if (iWon)
+    if (iWon) {
         title->SetKeyTemplate("caption_result_winner");
+        Gild(*title->Label());
+    }
     myWinnerGroup->SetVisible(iWon);
     opponentWinnerGroup->SetVisible(mine.score < opponent.score);
     const auto show = [](const Ref<PlayerAvatar>& avatar, const Ref<UILabel>& trophies, const Kavrin::Torvane::UserInfoExtended& user) {
@@ -89,6 +91,11 @@ void MatchResultPopup::Fill(const PvPMatchInfo& match) {
     SafeSubscribe(Ref<IEventDispatcher>(btnMainMenu), MouseEvents::OnClick, Bind<&MatchResultPopup::OnContinueClicked>(this));
     ShowWinnerEffects(mine.score - opponent.score);
     SetupStatsView(mine, opponent);
+}
+
+void MatchResultPopup::Gild(UILabel& words) {
+    words.SetColor(Color(1, 0.85f, 0.35f));
+    words.SetEffectColor(Color(0.42f, 0.2f, 0));
 }
 
 void MatchResultPopup::ShowWinnerEffects(int lead) {
@@ -169,6 +176,8 @@ void EndGamePopup::RefreshPackView(int slot) {
         packTexture->SetMainTexture(VisualSettings::LoadBigPackTexture(int(newestPack->packInfo.typeId)));
         packTitle->SetKeyTemplate(PackUtil::GetUppercaseLocalizationKey(newestPack->packInfo.typeId));
     }
+    if (!isLeftOver) // nothing else stands beside the pack
+        packTitle->LayoutSettings()->TopOffset.SetAbsolute(Dimension::ScaledPixelsToReal(116));
     if (isLeftOver) {
         instantUnlockPriceLabel->SetText(NLocalization::Get("packs_popup_start_unlocking_instant_unlock") + " " +
                                          std::to_string(newestPack->GemsRequiredForInstantUnlock()) + " {g}");

@@ -13,6 +13,8 @@ class UITexture;
 class MatchResultPopup : public MoneyPopup {
 public:
     void PerformDefaultAction() override {}
+    // A winner's title.
+    static void Gild(UILabel& words);
 
 protected:
     void Fill(const PvPMatchInfo& match);
