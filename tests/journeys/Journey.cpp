@@ -216,8 +216,13 @@ void JourneySteps::TakePhone(const std::string& name) {
     fs::create_directory_symlink(LocalServicesFolder(), phone / fs::path("free-kick-football-server")); // with the certificate
 }
 
-void JourneySteps::Run(const std::string& step, int signal) {
-    std::vector<std::string> variables{std::string(PortVariable) + "=" + std::to_string(services->server.Port())};
+LocalServer& JourneySteps::Server() { return services->server; }
+
+void JourneySteps::Run(const std::string& step, int signal) { EXPECT_EQ(End(Begin(step)), signal) << step; }
+
+int JourneySteps::Begin(const std::string& step, const std::vector<std::string>& more) {
+    std::vector<std::string> variables = more;
+    variables.push_back(std::string(PortVariable) + "=" + std::to_string(services->server.Port()));
     for (char** variable = environ; *variable; ++variable)
         if (const std::string text = *variable;
             !text.starts_with("GTEST_"))
@@ -236,8 +241,12 @@ void JourneySteps::Run(const std::string& step, int signal) {
         return result;
     };
     pid_t process = 0;
-    ASSERT_EQ(posix_spawn(&process, words[0].c_str(), nullptr, nullptr, pointers(words).data(), pointers(variables).data()), 0);
-    int status = 0;
+    EXPECT_EQ(posix_spawn(&process, words[0].c_str(), nullptr, nullptr, pointers(words).data(), pointers(variables).data()), 0);
+    return process;
+}
+
+int JourneySteps::End(int process) {
+    int status = -1;
     waitpid(process, &status, 0);
-    EXPECT_EQ(status, signal) << step;
+    return status;
 }

@@ -80,6 +80,11 @@ public:
     void Run(const std::string& step, int signal = 0);
     // On which the next steps are played, with a data folder of its own; HOME stays the same.
     void TakePhone(const std::string& name);
+    // Two at the same time: returns the process, which End waits for. 0 when all went well.
+    int Begin(const std::string& step, const std::vector<std::string>& variables = {});
+    static int End(int process);
+
+    LocalServer& Server();
 
 private:
     struct Services;
