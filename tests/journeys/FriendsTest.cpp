@@ -3,6 +3,7 @@
 #include "login/user/UserModelTX.h"
 #include "platform/base/Clock.h"
 #include "pvp/friends/AsyncChallengeMatchModel.h"
+#include "pvp/match/PvPMatchModel.h"
 #include "settings/deployment/Deployment.h"
 
 namespace {
@@ -161,6 +162,43 @@ TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
     play("friends_alone_answer");
     Look("friends_alone_won");
     EXPECT_EQ(TextOf("Card/ScoreTheirs"), "0");
+}
+
+TEST_F(FriendsJourney, ALevelDuelGoesOnAndAWonOneBringsAPack) {
+    Start();
+    WaitFor("Play/Button");
+    const auto musa = Enter("Musa");
+    Tap("Play/Button");
+    Tap("Ways/Friends");
+    WaitFor("Content/Connect/Button");
+    Tap("Content/Connect/Button");
+    WaitFor("All/Rows/List/ItemRenderer000");
+    Tap("Tabs/ItemRenderer002");
+    WaitFor("Play/Button");
+    Leave(musa);
+    server->WithGame([&](GameServer& game) { game.Opened(musa); });
+    Ask(musa, "login", Json::Object().Set("userId", musa->id));
+    Ask(musa, "notify_my_friends", FriendsOfMusa());
+    WaitFor("FriendCameOnlineNotification");
+    Look("friend_came_online");
+
+    // He searches in the same arena, and then stands there: after a minute without a goal it is level.
+    Ask(musa, "start_global_match_making_in_arena", Json::Object().Set("arenaLevel", 0));
+    Tap("Play/Button");
+    Tap("Ways/Duel");
+    WaitFor("ItemRenderer000/Card/Enter");
+    Rest();
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("PvPMatchUI/Header", 40);
+    WaitFor("PvPMatchUI/ExtraTime", 90);
+    Look("duel_extra_time");
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    while (match.MatchInfo() && match.Score() == 0)
+        Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+    WaitFor("EndGamePopup/Page/Continue", 40);
+    Rest(1.5);
+    Look("duel_pack");
+    EXPECT_EQ(TextOf("Page/Title"), "Winner");
 }
 
 } // namespace

@@ -1,9 +1,16 @@
 #include "Journey.h"
 #include "Videos.h"
 
+#include "match/ball/BallController.h"
+#include "match/level/TXRandom.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ResourcesModel.h"
+#include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
+#include "platform/base/Format.h"
+#include "platform/input/TouchScript.h"
+#include "platform/math/Random.h"
+#include "platform/scene/SceneObject.h"
 #include "server/LocalServer.h"
 #include "settings/deployment/Deployment.h"
 
@@ -132,6 +139,45 @@ TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
     Tap("Buttons/Confirm");
     WaitFor("TabBar");
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 400 + earned);
+}
+
+// The same seed and the same swipes: the same match, shot by shot.
+TEST_F(SoloMatchJourney, OneSeedMakesOneMatch) {
+    Start();
+    WaitFor("TabBar");
+    SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
+    const auto play = [&] {
+        bool hasStarted = false;
+        match.PlaySingle(Bind(host.get(), [&](bool isStarted) { hasStarted = isStarted; }));
+        EXPECT_TRUE(host->StepUntil([&] { return hasStarted; }));
+        // Frames and the steps of the physics meet again every tenth of a second.
+        while (std::lround(Clock::SinceStart() * 60) % 6 != 0)
+            host->Step();
+        TXRandom::Initialize(7);
+        Random::Shared() = Random(7);
+        Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
+        while (match.GetMatchStatus() != MatchStatus::Playing)
+            host->Step();
+        const Ref<BallController> ball = FindAny<BallController>();
+        std::string course;
+        for (int shot = 1; shot <= 6 && !match.LostAllLives(); ++shot) {
+            TouchScript swipe(shot % 2 ? "0.1 swipe 0.5 0.3 to 0.55 0.53 in 0.25" : "0.1 swipe 0.5 0.3 to 0.48 0.53 in 0.2 curve 0.1");
+            Vector3 place;
+            for (int frame = 0; match.ShotNumber() == shot && !match.LostAllLives() && frame < 600; ++frame) {
+                swipe.Feed(frame / 60.0);
+                host->Step();
+                if (frame == 60)
+                    place = ball->GetTransform().Position();
+            }
+            course += FormatInvariant("{0} {1} {2} {3}, ", match.Score(), match.Lives(), place.x, place.y);
+        }
+        match.ExitSingleMatch(false);
+        Kavrin::Torvane::SceneManagerTX::OpenMainScene();
+        WaitFor("TabBar");
+        return course;
+    };
+    const std::string first = play();
+    EXPECT_EQ(play(), first);
 }
 
 // Away from a running match, and back into one.
