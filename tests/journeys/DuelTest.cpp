@@ -3,8 +3,11 @@
 #include "home/menu/HomeScreen.h"
 #include "home/resources/NotEnoughResourcesPopup.h"
 #include "home/settings/LanguageModel.h"
+#include "online/models/ResourcesModel.h"
 #include "platform/scene/SceneObject.h"
+#include "pvp/arenas/ArenasModel.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
+#include "pvp/match/PvPMatchModel.h"
 #include "settings/localization/LanguageUtil.h"
 
 namespace {
@@ -78,6 +81,72 @@ TEST_F(DuelJourney, AMatchGoesOnAfterALostConnection) {
     Look("duel_resumed");
     EXPECT_EQ(TextOf("Mine/Points"), score);
     WaitFor("EndGamePopup/Page/Continue", 80);
+}
+
+// Each time it comes back into the running match with the right score, or to the menu with what is due.
+TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
+    areErrorsExpected = true;
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    const auto coins = [] { return ResourcesModel::Instance().CoinsAmount(); };
+    const auto breakOff = [&](const char* backAt) {
+        server->WithGame([](GameServer& game) { game.CloseConnections(); });
+        WaitFor("Buttons/Confirm");
+        Tap("Buttons/Confirm");
+        if (backAt)
+            WaitFor(backAt, 60);
+    };
+    const auto enter = [&] {
+        Rest(2);
+        if (IsShown("EventInfoPopup/Card")) { // each day's first look at what runs
+            Tap("Card/Close");
+            WaitUntilGone("EventInfoPopup/Card");
+        }
+        Tap("Play/Button");
+        Tap("Ways/Duel");
+        WaitFor("ItemRenderer000/Card/Enter");
+        Rest();
+        Tap("ItemRenderer000/Card/Enter");
+    };
+    Start();
+    WaitFor("TabBar");
+    const std::int64_t before = coins();
+    enter();
+    WaitFor("Page/Search/Cancel");
+    breakOff("TabBar");
+    Rest(10);
+    EXPECT_FALSE(match.MatchInfo()) << "nobody searches for him any more";
+    EXPECT_EQ(coins(), before);
+
+    enter();
+    WaitFor("Page/Pot");
+    const ArenaInfo arena = *ArenasModel::Instance().Arenas.front();
+    breakOff(nullptr);
+    ASSERT_TRUE(host->StepUntil([&] { return match.MatchInfo() && match.GetMatchStatus() == MatchStatus::Intro; }, 20));
+    Rest(1);
+    breakOff("PvPMatchUI/Header");
+    EXPECT_EQ(coins(), before - arena.coinsEntryFee);
+    Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+    ASSERT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 2; }, 10));
+    Rest(0.5);
+    const int score = match.Score();
+    Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+    breakOff("PvPMatchUI/Header"); // the ball in the air is lost
+    EXPECT_EQ(match.Score(), score);
+    ASSERT_TRUE(host->StepUntil([&] { return match.IsMatchFinished(); }, 70));
+    breakOff("TabBar");
+    Rest(10); // he is told in his purse alone
+    breakOff("TabBar");
+    const std::int64_t after = coins();
+    EXPECT_TRUE(after == before - arena.coinsEntryFee || after == before || after == before - arena.coinsEntryFee + arena.coinsPrize) << after;
+    EXPECT_FALSE(match.MatchInfo());
+
+    // The result is seen once, and paid once.
+    enter();
+    WaitFor("EndGamePopup/Page/Continue", 120);
+    const std::int64_t paid = coins();
+    breakOff("TabBar");
+    EXPECT_EQ(coins(), paid);
+    EXPECT_FALSE(IsShown("EndGamePopup/Page/Continue"));
 }
 
 TEST_F(DuelJourney, WhoLacksCoinsPlaysSolo) {
