@@ -54,8 +54,14 @@ void CommonTime::Leave(int game) { content->games[game].isThere = false; }
 
 void CommonTime::Reach(int game, std::int64_t time) {
     content->games[game].time = time;
-    while (time > Now() + Ahead)
+    const auto patience = std::chrono::steady_clock::now() + std::chrono::minutes(2);
+    while (time > Now() + Ahead) {
         std::this_thread::sleep_for(std::chrono::microseconds(200));
+        if (std::chrono::steady_clock::now() > patience) // it has died
+            for (Content::Game& other : content->games)
+                if (other.time + Ahead < time)
+                    other.isThere = false;
+    }
 }
 
 int CommonTime::Arrive() { return ++content->arrived; }
