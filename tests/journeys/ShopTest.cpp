@@ -220,7 +220,7 @@ TEST_F(FailedPurchases, LeaveTheShopAndAnOfferOpen) {
     Do("0 swipe 0.5 0.7 to 0.5 0.25 in 0.3"); // they stand above the gems
     Rest(1.5);
     Look("shop_offer");
-    BuyInVain("Offers/Panel/Container/ItemRenderer000/Buy");
+    BuyInVain("ItemRenderer000/Buy");
 }
 
 TEST_F(FailedPurchases, OfCoinsAndPacksAreTold) {
