@@ -7,6 +7,7 @@
 #include "online/models/ResourcesModel.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
+#include "platform/base/Exception.h"
 #include "platform/base/Format.h"
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
@@ -146,18 +147,21 @@ TEST_F(SoloMatchJourney, OneSeedMakesOneMatch) {
     Start();
     WaitFor("TabBar");
     SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
+    const auto until = [&](const std::function<bool()>& condition) {
+        if (!host->StepUntil(condition, 120))
+            throw InvalidOperationException("the match doesn't begin");
+    };
     const auto play = [&] {
         bool hasStarted = false;
         match.PlaySingle(Bind(host.get(), [&](bool isStarted) { hasStarted = isStarted; }));
-        EXPECT_TRUE(host->StepUntil([&] { return hasStarted; }));
+        until([&] { return hasStarted; });
         // Frames and the steps of the physics meet again every tenth of a second.
         while (std::lround(Clock::SinceStart() * 60) % 6 != 0)
             host->Step();
         TXRandom::Initialize(7);
         Random::Shared() = Random(7);
         Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
-        while (match.GetMatchStatus() != MatchStatus::Playing)
-            host->Step();
+        until([&] { return match.GetMatchStatus() == MatchStatus::Playing; });
         const Ref<BallController> ball = FindAny<BallController>();
         std::string course;
         for (int shot = 1; shot <= 6 && !match.LostAllLives(); ++shot) {
