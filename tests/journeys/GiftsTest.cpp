@@ -25,16 +25,14 @@ TEST_F(GiftsJourney, AVideoOpensAPackFaster) {
     Tap("Slots/First");
     Tap("Keys/Buy/Button");
     Look("video_pack_unlocking");
-    const std::int64_t end = RewardsModel::Instance().MatchPacks[0]->TimeWhenPackUnlocks;
     Tap("Keys/SpeedUp");
     WaitFor("Video/Page/Count/Seconds");
     Look("video");
-    Key("escape");
     Do("0 tap 0.5 0.1");
     EXPECT_TRUE(IsShown("Video/Page/Count/Seconds"));
     WaitUntilGone("Video/Page/Count/Seconds", LocalVideos::Seconds);
     Rest(1);
-    EXPECT_NEAR(double(end - RewardsModel::Instance().MatchPacks[0]->TimeWhenPackUnlocks), 1800'000, 10'000);
+    EXPECT_TRUE(RewardsModel::Instance().MatchPacks[0]->IsReady()) << "it needed less than the video saves";
     Look("video_pack_faster");
 }
 
