@@ -7,6 +7,7 @@
 #include "platform/base/Clock.h"
 #include "platform/math/Random.h"
 #include "platform/scene/SceneManager.h"
+#include "pvp/arenas/WaitingForOpponentPopup.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Wallet.h"
 #include "settings/deployment/Deployment.h"
@@ -18,6 +19,11 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+
+#include <malloc.h>
+
+// Only there in builds with the address sanitizer, which does the counting then.
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 namespace fs = std::filesystem;
 
@@ -71,17 +77,19 @@ protected:
     }
     // Takes what a popup has for him, or closes it.
     void Answer(const Popup& popup) {
-        for (const char* const name : {"Upgrade", "Claim", "Collect", "Continue", "Confirm", "Close", "Cancel"})
+        for (const char* const name : {"Upgrade", "Claim", "Collect", "Continue", "Confirm", "Solo", "Close", "Cancel"})
             for (const Ref<NComponent>& component : popup.GetSceneObject().GetComponentsInChildren<NComponent>())
                 if (IsKey(*component, name))
                     return TapIt(*component);
+        if (const Ref<NComponent> close = popup.CloseButton(); close && close->IsGloballyVisibleAndNotTransparent())
+            return TapIt(*close);
         Do("0 tap 0.5 0.1");
         Rest(0.5);
     }
     bool IsInMenu() const { return SceneManager::Active().Name() == Kavrin::Torvane::ScenesTX::MainMenu().SceneName(); }
     void ReachMenu() {
         for (int step = 0; step < 600; ++step) {
-            if (IsShown("SpinnerPopup"))
+            if (IsShown("SpinnerPopup") || !FindAll<WaitingForOpponentPopup>().empty())
                 Rest(1);
             else if (const Ref<Popup> popup = TopPopup())
                 Answer(*popup);
@@ -146,9 +154,11 @@ protected:
             Tap("Ways/Solo");
         } else {
             Tap("Ways/Duel");
-            WaitFor("ItemRenderer000/Card/Enter");
+            if (IsShown("Buttons/Cancel"))
+                Tap("Buttons/Cancel"); // his ball is used up, and he plays with the usual one
+            WaitFor("Card/Enter");
             Rest();
-            Tap("ItemRenderer000/Card/Enter");
+            Do("0 tap 0.5 0.24"); // the arena in the middle is the best one
         }
         Rest(2);
         ReachMenu(); // and on the way there he shoots
@@ -156,7 +166,9 @@ protected:
     void PlayMatches(int first, int last) {
         for (int number = first; number < last && !HasFailure(); ++number) {
             OpenPacks();
+            const double before = Clock::SinceStart();
             PlayMatch(number);
+            EXPECT_GT(Clock::SinceStart(), before + 20) << "match " << number << " wasn't played";
             if (number % 5 == 4)
                 host->Step(1, 3 * 3600);
         }
@@ -180,28 +192,69 @@ protected:
         });
     }
 
+    // --- What the game holds in its menu ---
+
+    struct Census {
+        std::size_t objects = FindAll<Transform>(true).size();
+        std::size_t threads = EntriesOf("/proc/self/task");
+        std::size_t files = EntriesOf("/proc/self/fd");
+        std::size_t memory = __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
+                                                                     : mallinfo2().uordblks + mallinfo2().hblkhd;
+    };
+    static std::size_t EntriesOf(const char* folder) {
+        return std::size_t(std::distance(fs::directory_iterator(folder), fs::directory_iterator()));
+    }
+
     const fs::path clockFile = fs::path(std::getenv("HOME")) / "clock.txt";
+    const fs::path censusFile = fs::path(std::getenv("HOME")) / "census.txt";
     Random random{7};
 };
 
-TEST_F(DISABLED_Season, FirstDay) {
+// From the match that the environment names to another one.
+TEST_F(DISABLED_Season, Matches) {
+    const int first = std::atoi(std::getenv("SEASON_FIRST")), last = std::atoi(std::getenv("SEASON_LAST"));
     OpenGame();
-    PlayMatches(0, 4);
-    Look("season_first_day");
+    PlayMatches(first, last);
+    Look("season_" + std::to_string(last));
+    const Census now;
+    std::ofstream(censusFile) << now.objects << " " << now.threads << " " << now.files << " " << now.memory;
     CloseGame();
 }
 
-TEST_F(DISABLED_Season, NextDay) {
+// However long the game was open before, its menu held what it holds after a start, a look at each page and a match.
+TEST_F(DISABLED_Season, Afterwards) {
+    Census before;
+    std::ifstream(censusFile) >> before.objects >> before.threads >> before.files >> before.memory;
     OpenGame();
-    PlayMatches(4, 10);
-    Look("season_next_day");
+    for (const char* const tab : {"Tabs/ItemRenderer000", "Tabs/ItemRenderer001", "Tabs/ItemRenderer003", "Tabs/ItemRenderer004"}) {
+        Tap(tab);
+        Rest(1);
+        Look(std::string("season_end_") + std::string(tab).back());
+    }
+    ReachMenu();
+    PlayMatches(100, 101);
+    const Census now;
+    EXPECT_LE(before.objects, now.objects);
+    EXPECT_LE(before.threads, now.threads);
+    EXPECT_LE(before.files, now.files);
+    EXPECT_LE(double(before.memory), 1.1 * double(now.memory));
     CloseGame();
 }
 
-TEST(Journeys, TheFirstTenMatchesOfANewPlayer) {
+static void PlaySeason(const std::vector<int>& starts, bool looksBack = false) {
     JourneySteps steps;
-    steps.Run("DISABLED_Season.FirstDay");
-    steps.Run("DISABLED_Season.NextDay");
+    for (std::size_t i = 0; i + 1 < starts.size() && !testing::Test::HasFailure(); ++i) {
+        setenv("SEASON_FIRST", std::to_string(starts[i]).c_str(), 1);
+        setenv("SEASON_LAST", std::to_string(starts[i + 1]).c_str(), 1);
+        steps.Run("DISABLED_Season.Matches");
+    }
+    if (looksBack && !testing::Test::HasFailure())
+        steps.Run("DISABLED_Season.Afterwards");
 }
+
+TEST(Journeys, TheFirstTenMatchesOfANewPlayer) { PlaySeason({0, 4, 10}); }
+
+// For scripts/hundred.
+TEST(Journeys, DISABLED_AHundredMatches) { PlaySeason({0, 10, 20, 30, 40, 50, 100}, true); }
 
 } // namespace
