@@ -10,6 +10,7 @@
 #include "pvp/match/PvPCameraController.h"
 #include "pvp/match/PvPMatchModel.h"
 #include "pvp/match/PvPMatchUI.h"
+#include "store/videos/SponsorRewardsPopup.h"
 #include "ui/navigation/BaseScreen.h"
 
 using Kavrin::Torvane::SceneManagerTX;
@@ -125,6 +126,7 @@ void PvPMatchController::OnMatchFinishedReceived(MatchModelEvents::Info info, st
                                    : Action();
         BaseScreen::AddActionForScreenStart([=] { EndGamePopup::Show(match, prize, newestPack, slot, then); }, home);
     }
+    BaseScreen::AddActionForScreenStart([fee = matchModel->ArenaEntryFee] { SponsorRewardsPopup::Offer(fee); }, home);
     Leave();
 }
 

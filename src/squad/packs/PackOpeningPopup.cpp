@@ -472,7 +472,7 @@ void PackOpeningPopup::OnUpgradeClicked(EventManager::EventArgs& args) {
     upgradeButton->SetEnabled(false);
     SquadModel::Instance().UpgradePlayer(*before, Bind(this, [this, before, shown = shownRewards](const Ptr<Player>& after) {
         // By then another card may be there.
-        if (!after || shown != shownRewards)
+        if (!after || shown != shownRewards || !playerRenderer)
             return;
         currentlyShownPlayer = after;
         StartRoutine(AnimateUpgrade(before, after));
@@ -481,7 +481,7 @@ void PackOpeningPopup::OnUpgradeClicked(EventManager::EventArgs& args) {
 
 Routine PackOpeningPopup::AnimateUpgrade(Ptr<Player> before, Ptr<Player> after) {
     const int shown = shownRewards;
-    const auto isOver = [this, shown] { return shown != shownRewards; };
+    const auto isOver = [this, shown] { return shown != shownRewards || !playerRenderer; };
     for (float progress = 0; progress < 1 && !isBackgroundClicked && !isOver();) {
         progress = std::min(progress + Time::Delta() / 0.75f, 1.0f);
         ShowProgress(int(Lerp(float(before->CollectedCards()), float(after->CollectedCards()), progress)),

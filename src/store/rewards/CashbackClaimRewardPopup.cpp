@@ -1,5 +1,6 @@
 #include "store/rewards/CashbackClaimRewardPopup.h"
 
+#include "engine/debug/Commands.h"
 #include "home/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "store/rewards/CashbackModel.h"
@@ -18,6 +19,7 @@ DESCRIBE(CashbackClaimRewardPopup) {
         .PrivateField("lblAmount", &CashbackClaimRewardPopup::lblAmount)
         .PrivateField("lblAmountBackground", &CashbackClaimRewardPopup::lblAmountBackground)
         .PrivateField("gemsTexture", &CashbackClaimRewardPopup::gemsTexture);
+    type MEMBER_COMMANDS(CashbackClaimRewardPopup, ShowTest);
 }
 
 bool CashbackClaimRewardPopup::CashBackClaimRewardPopupData::IsValid() const { return CashbackModel::Instance().HasEvent(); }

@@ -3,6 +3,7 @@
 #include "core/logger/NLog.h"
 #include "core/time/NTime.h"
 #include "core/time/TimeUtils.h"
+#include "engine/debug/Commands.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/models/ResourcesModel.h"
 #include "online/records/LoginRecords.h"
@@ -11,6 +12,10 @@
 using Kavrin::Util::BaseLib::NTime;
 using Kavrin::Util::BaseLib::TimeUtils;
 using Kavrin::Util::EngineLib::NTimer;
+
+DESCRIBE(CashbackModel) {
+    type COMMANDS(CashbackModel, FakeUpdateBroadcastHandler);
+}
 
 void CashbackEvent::CalculateEndTimestamp() {
     EndTimestamp = TimeUtils::ToEpochTimestamp(NTime::UtcNow()) + remainingTimeInSeconds * TimeUtils::MilisecondsInSecond;

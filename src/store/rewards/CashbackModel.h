@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/Reflect.h"
 #include "core/delegates/NDelegate.h"
 #include "engine/timers/NTimer.h"
 #include "online/models/GameModel.h"
@@ -31,4 +32,6 @@ private:
     void OnCountdownTimerTick();
 
     Ptr<Kavrin::Util::EngineLib::NTimer::ITimerInfo> countdownTimer;
+
+    REFLECTED(CashbackModel);
 };

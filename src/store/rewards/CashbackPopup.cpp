@@ -2,6 +2,7 @@
 
 #include "core/time/NTime.h"
 #include "core/time/TimeUtils.h"
+#include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/timers/Ticker.h"
 #include "home/header/Header.h"
@@ -30,6 +31,7 @@ DESCRIBE(CashbackPopup) {
         .PrivateField("percentageLabels", &CashbackPopup::percentageLabels)
         .PrivateField("progressBarFill", &CashbackPopup::progressBarFill)
         .PrivateField("contentGroup", &CashbackPopup::contentGroup);
+    type MEMBER_COMMANDS(CashbackPopup, ShowTest, Show);
 }
 
 void CashbackPopup::Show(const Ptr<CashbackEvent>& event) {

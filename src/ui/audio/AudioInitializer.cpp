@@ -3,6 +3,7 @@
 #include "content/bundles/AssetBundleConfiguration.h"
 #include "content/bundles/AssetBundleManager.h"
 #include "engine/audio/AudioSystem.h"
+#include "engine/debug/Commands.h"
 #include "platform/base/Log.h"
 #include "settings/modules/OptionalModulesSettingsZU.h"
 #include "ui/audio/AudioPreferences.h"
@@ -10,6 +11,10 @@
 #include <algorithm>
 
 using Kavrin::Audio::AudioSystem;
+
+DESCRIBE(AudioInitializer) {
+    type COMMANDS(AudioInitializer, SwitchMode);
+}
 
 DESCRIBE(TestAudioInitializer) {
     type.Base<BehaviourProxy>();

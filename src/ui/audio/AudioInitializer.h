@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/Reflect.h"
 #include "core/delegates/NDelegate.h"
 #include "engine/components/BehaviourProxy.h"
 
@@ -26,6 +27,8 @@ private:
     inline static bool isInitialized = false;
     inline static std::optional<bool> isFtue;
     inline static bool allBanksLoadedCalled = false;
+
+    REFLECTED(AudioInitializer);
 };
 
 // Loads the middleware's sound banks among the raw files of the bundles, once for each mode.
