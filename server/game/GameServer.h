@@ -38,6 +38,7 @@ public:
         std::function<std::int64_t()> clock; // milliseconds since 1970; the device's without one
         std::optional<std::uint32_t> seed;   // of the dice
         bool tutorialFinished = true;        // for new players
+        bool tellsDailyGift = false;         // at the login; whoever has one to take sees nothing else first
         std::string contentAddress;          // of the content network, before the paths of pictures
     };
 

@@ -50,7 +50,10 @@ Json GiveToday(ServedPlayer& player, const DailyLoginRewardsInfo& week) {
 } // namespace
 
 void AddDailyRewards(GameServer& server) {
-    server.OnLogin([](ServedPlayer& player, Json& answer) { answer.Set("dailyLoginRewardsInfo", ToJson(CalendarOf(player))); });
+    server.OnLogin([](ServedPlayer& player, Json& answer) {
+        if (player.Server().GetOptions().tellsDailyGift)
+            answer.Set("dailyLoginRewardsInfo", ToJson(CalendarOf(player)));
+    });
     server.On<ClaimDailyLoginRewardRequest>(
         MessageEvents::ClaimDailyLoginReward, [](ServedPlayer& player, const ClaimDailyLoginRewardRequest& request) {
             const DailyLoginRewardsInfo calendar = CalendarOf(player);

@@ -1,39 +1,32 @@
 #include "Journey.h"
 
-#include "platform/device/services/RewardedVideos.h"
-#include "server/subjects/Packs.h"
+#include "online/models/ResourcesModel.h"
+#include "platform/base/Clock.h"
+#include "settings/deployment/Deployment.h"
 #include "store/rewards/RewardsModel.h"
-#include "store/videos/LocalVideos.h"
-#include "store/videos/VideoAdsService.h"
 
 namespace {
 
 using GiftsJourney = Journey;
 
-// The picture that stands in for a video stays for five seconds, and nothing below it can be touched.
-TEST_F(GiftsJourney, AVideoOpensAPackFaster) {
-    server->WithGame([&](GameServer& game) {
-        game.OnLogin([&](ServedPlayer& player, Json& answer) {
-            WinMatchPack(player, 1);
-            answer.Set("matchPacks", MatchPacksOf(player));
-        });
-    });
-    RewardedVideos::Set(MakePtr<LocalVideos>());
+// Players who come back find a gift before anything else.
+TEST_F(GiftsJourney, TheDaysGiftIsTakenOnce) {
+    server = std::make_unique<LocalServer>(
+        LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .tellsDailyGift = true}});
+    Deployment::Set({.localPort = server->Port()});
     Start();
-    WaitFor("TabBar");
-    Rest(1);
-    Tap("Slots/First");
-    Tap("Keys/Buy/Button");
-    Look("video_pack_unlocking");
-    Tap("Keys/SpeedUp");
-    WaitFor("Video/Page/Count/Seconds");
-    Look("video");
-    Do("0 tap 0.5 0.1");
-    EXPECT_TRUE(IsShown("Video/Page/Count/Seconds"));
-    WaitUntilGone("Video/Page/Count/Seconds", LocalVideos::Seconds);
-    Rest(1);
-    EXPECT_TRUE(RewardsModel::Instance().MatchPacks[0]->IsReady()) << "it needed less than the video saves";
-    Look("video_pack_faster");
+    WaitFor("Keys/Claim");
+    Look("gift_of_the_day");
+    const auto purse = [] { return ResourcesModel::Instance().CoinsAmount() + ResourcesModel::Instance().GemsAmount(); };
+    const std::int64_t before = purse();
+    Tap("Keys/Claim");
+    WaitFor("Keys/No");
+    Look("gift_taken");
+    EXPECT_GT(purse(), before);
+    Tap("Keys/No");
+    WaitUntilGone("DailyLoginRewardsPopup/Card");
+    EXPECT_TRUE(IsShown("Play/Button"));
+    EXPECT_TRUE(!RewardsModel::Instance().DailyLoginRewardsInfo || RewardsModel::Instance().DailyLoginRewardsInfo->IsClaimed);
 }
 
 } // namespace

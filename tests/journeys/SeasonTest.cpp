@@ -36,7 +36,7 @@ protected:
     DISABLED_Season() {
         const fs::path home = std::getenv("HOME");
         server = std::make_unique<LocalServer>(LocalServer::Options{
-            .game = {.players = home / "players.db", .clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false}});
+            .game = {.players = home / "players.db", .clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false, .tellsDailyGift = true}});
         Deployment::Set({.localPort = server->Port()});
     }
 
@@ -77,7 +77,7 @@ protected:
     }
     // Takes what a popup has for him, or closes it.
     void Answer(const Popup& popup) {
-        for (const char* const name : {"Upgrade", "Claim", "Collect", "Continue", "Confirm", "Solo", "Close", "Cancel"})
+        for (const char* const name : {"Upgrade", "Claim", "Collect", "Continue", "Confirm", "Solo", "No", "Close", "Cancel"})
             for (const Ref<NComponent>& component : popup.GetSceneObject().GetComponentsInChildren<NComponent>())
                 if (IsKey(*component, name))
                     return TapIt(*component);

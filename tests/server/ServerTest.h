@@ -17,7 +17,7 @@ protected:
     };
 
     std::unique_ptr<GameServer> Start(const std::filesystem::path& players = {}) {
-        return std::make_unique<GameServer>(GameServer::Options{.players = players, .clock = [this] { return now; }, .seed = 1});
+        return std::make_unique<GameServer>(GameServer::Options{.players = players, .clock = [this] { return now; }, .seed = 1, .tellsDailyGift = true});
     }
 
     // Null when it was refused.

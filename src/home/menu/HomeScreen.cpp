@@ -31,6 +31,7 @@
 #include "squad/packs/HomePacks.h"
 #include "store/offers/PromotionModel.h"
 #include "store/rewards/CashbackModel.h"
+#include "store/rewards/DailyLoginRewardsPopup.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/videos/VideoAdsService.h"
 #include "store/widgets/EventInfoPopup.h"
@@ -84,6 +85,11 @@ void HomeScreen::OnStart() {
     SafeSubscribe(cashback.CashbackEventUpdated, Bind(this, [this](Ptr<CashbackEvent>) { UpdateCashBack(); }));
     SafeSubscribe(cashback.CashbackhEventClaimed, Bind<&HomeScreen::UpdateCashBack>(this));
     SafeSubscribe(VideoAdsService::Instance().VideoAvailabilityChanged, Bind(this, [this](std::string, bool) { UpdateGiftBox(); }));
+    // New players have enough to look at.
+    if (const auto& gifts = RewardsModel::Instance().DailyLoginRewardsInfo;
+        gifts && !gifts->IsClaimed && TutorialModel::Instance().AllTutorialsFinished())
+        DailyLoginRewardsPopup::Show(gifts);
+    PopupDispatcher::Instance().DisplayCashbackPopup(cashback.Data);
     PopupDispatcher::Instance().DispatchEventsForShowing();
 }
 
