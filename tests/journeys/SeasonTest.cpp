@@ -128,7 +128,8 @@ protected:
 
     void OpenPacks() {
         const RewardsModel& rewards = RewardsModel::Instance();
-        for (const Ptr<FreePackInfo>& pack : rewards.FreeGiftReward->rewardPack)
+        const std::vector<Ptr<FreePackInfo>> freePacks = rewards.FreeGiftReward->rewardPack; // each answer brings new ones
+        for (const Ptr<FreePackInfo>& pack : freePacks)
             if (pack->IsReady() && IsShown("Packs/Free")) {
                 Tap("Packs/Free");
                 ReachMenu();

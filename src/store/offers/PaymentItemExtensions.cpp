@@ -46,8 +46,7 @@ std::string PaymentItemExtensions::GetDescription(const PaymentItem& item) {
     using namespace Kavrin::Util::BaseLib;
     if (item.pack)
         return NLocalization::Get("packs_match_arena_" + std::to_string(item.pack->level));
-    return StringExtensions::SwapPlaceholders(NLocalization::Get("promotion_item_amount"),
-                                              NumbersUtil::NumberToStringWithSeparators(GetAmount(item), ','));
+    return NLocalization::Get("promotion_item_amount", {NumbersUtil::NumberToStringWithSeparators(GetAmount(item), ',')});
 }
 
 void PaymentItemExtensions::SetPaymentImage(const PaymentItem& item, UITexture& image) {

@@ -173,7 +173,7 @@ void ShopScreen::UpdateOffersListTitle() {
     rightOfferButton->SetVisibleAndEnabled(index != count - 1);
     offerTitle->SetLocalizationMethod([index, count] {
         return count == 1 ? NLocalization::Get("one_offer_title")
-                          : Kavrin::Util::BaseLib::StringExtensions::SwapPlaceholders(NLocalization::Get("multiple_offers_title"), index + 1, count);
+                          : NLocalization::Get("multiple_offers_title", {std::to_string(index + 1), std::to_string(count)});
     });
     const Ptr<PromotionInfo> promotion = OfferInView();
     if (!promotion || std::exchange(shownOffer, promotion->DealId) == promotion->DealId)
