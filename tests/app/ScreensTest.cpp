@@ -106,11 +106,16 @@ TEST_P(InterfaceCheckTest, EveryFaultIsFound) {
         std::cerr << faults;
 }
 
-INSTANTIATE_TEST_SUITE_P(, ScreensTest, testing::Combine(testing::Range(0, 4), testing::Values("en_US", "de_DE")),
-                         [](const auto& info) {
-                             return std::string(Device::All()[std::size_t(std::get<0>(info.param))].name) + "_" +
-                                    std::get<1>(info.param);
-                         });
+constexpr auto NameOf = [](const auto& info) {
+    return std::string(Device::All()[std::size_t(std::get<0>(info.param))].name) + "_" + std::get<1>(info.param);
+};
+INSTANTIATE_TEST_SUITE_P(, ScreensTest, testing::Combine(testing::Range(0, 4), testing::Values("en_US", "de_DE")), NameOf);
+INSTANTIATE_TEST_SUITE_P(Languages, ScreensTest,
+                         testing::Combine(testing::Values(0),
+                                          testing::Values("da_DK", "es_ES", "fr_FR", "id_ID", "it_IT", "ja_JP", "ko_KR", "nb_NO",
+                                                          "nl_NL", "pl_PL", "pt_BR", "ru_RU", "tr_TR", "vi_VN", "zh_CN", "zh_TW")),
+                         NameOf);
+
 TEST_P(InterfaceCheckTest, PagesLeaveNothingBehind) {
     const auto openAndClose = [this] {
         for (const char* name : {"rows", "layouts", "states", "depth"}) {

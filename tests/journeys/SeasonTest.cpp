@@ -1,7 +1,6 @@
-#include "Journey.h"
+#include "Friends.h"
 
 #include "events/tutorial/TutorialMatchUI.h"
-#include "login/user/UserModelTX.h"
 #include "online/models/ResourcesModel.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
@@ -11,6 +10,7 @@
 #include "server/subjects/Squad.h"
 #include "server/subjects/Wallet.h"
 #include "settings/deployment/Deployment.h"
+#include "squad/cards/PlayerRenderer.h"
 #include "squad/cards/SquadModel.h"
 #include "store/rewards/RewardsModel.h"
 #include "ui/addons/PanelAddon.h"
@@ -31,7 +31,7 @@ namespace {
 
 // Somebody who plays day after day, by touches that follow from what is shown. Each test is a start of the game; the days
 // between them pass on the clock, and the server keeps its players.
-class DISABLED_Season : public Journey {
+class DISABLED_Season : public JourneyWithFriends {
 protected:
     DISABLED_Season() {
         const fs::path home = std::getenv("HOME");
@@ -47,6 +47,7 @@ protected:
         Start();
         ReachMenu();
     }
+    void Pass(int seconds) override { host->Step(1, seconds); }
     void CloseGame() {
         std::ofstream(clockFile) << std::fixed << double(Clock::WallMicroseconds()) / 1e6;
         ServerAgrees();
@@ -149,6 +150,72 @@ protected:
             ReachMenu();
         }
     }
+    // The first card that the team shows and that he can pay for.
+    void UpgradeACard() {
+        Tap("Tabs/ItemRenderer000");
+        for (const Ref<PlayerRenderer>& card : FindAll<PlayerRenderer>()) {
+            const Ptr<Player> player = card->GlobalVisible() ? card->Player() : nullptr;
+            if (!player || !player->CanUpgrade() || player->UpgradePrice() > ResourcesModel::Instance().CoinsAmount())
+                continue;
+            const int level = player->Level();
+            TapIt(*card);
+            if (IsShown("Tapped/Bottom/Upgrade"))
+                Tap("Tapped/Bottom/Upgrade");
+            ReachMenu();
+            EXPECT_GT(SquadModel::Instance().PlayerById().at(player->Id())->Level(), level);
+            return;
+        }
+        ReachMenu();
+    }
+    // The cup's free shot, or the saga until his lives are gone.
+    void VisitTheEvent() {
+        if (!IsShown("Home/Main/Events"))
+            return;
+        Tap("Home/Main/Events");
+        Rest(1);
+        if (IsShown("Cup/Play/Button")) {
+            Tap("Cup/Play/Button");
+            WaitFor("Stages/List");
+            Rest(1);
+            Tap("ItemRenderer000/Card/Enter/Button");
+            if (IsShown("Offers/ItemRenderer000/Buy"))
+                Tap("Offers/ItemRenderer000/Buy");
+        }
+        for (const char* const stage : {"ItemRenderer000/Open/Play", "ItemRenderer001/Open/Play", "ItemRenderer002/Open/Play"})
+            if (IsShown(stage)) {
+                Tap(stage);
+                break;
+            }
+        ReachMenu();
+    }
+    void BuyGems() {
+        const std::int64_t gems = ResourcesModel::Instance().GemsAmount();
+        Tap("Money/Gems");
+        WaitFor("Gems/List/ItemRenderer000");
+        Do("0 tap 0.15 0.77");
+        Rest(4);
+        EXPECT_GT(ResourcesModel::Instance().GemsAmount(), gems);
+        ReachMenu();
+    }
+    // A friend has played his part alone and waits for the answer.
+    void AnswerAFriend() {
+        const std::shared_ptr<Friend> musa = Enter("Musa");
+        Tap("Play/Button");
+        Tap("Ways/Friends");
+        if (IsShown("Content/Connect/Button"))
+            Tap("Content/Connect/Button");
+        Rest(1);
+        PlayAlone(musa, {}, 5);
+        Leave(musa);
+        ReachMenu();
+        Tap("Play/Button");
+        Tap("Ways/Friends");
+        WaitFor("All/Rows/List/ItemRenderer000/Keys/Play");
+        Tap("All/Rows/List/ItemRenderer000/Keys/Play");
+        Rest(2);
+        EXPECT_FALSE(IsInMenu());
+        ReachMenu();
+    }
     void PlayMatch(int number) {
         Tap("Play/Button");
         if (number % 4 == 3) {
@@ -171,7 +238,15 @@ protected:
             PlayMatch(number);
             EXPECT_GT(Clock::SinceStart(), before + 20) << "match " << number << " wasn't played";
             if (number % 5 == 4)
-                host->Step(1, 3 * 3600);
+                Pass(3 * 3600);
+            if (number % 5 == 0)
+                UpgradeACard();
+            if (number % 10 == 6)
+                VisitTheEvent();
+            if (number % 25 == 12)
+                AnswerAFriend();
+            if (number % 25 == 18)
+                BuyGems();
         }
     }
 
