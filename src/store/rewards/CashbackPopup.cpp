@@ -104,7 +104,7 @@ float CashbackPopup::GetFillPercentage() const {
 }
 
 void CashbackPopup::UpdateTime() {
-    const TimeSpan left = TimeUtils::TimeSpanBetweenEpochs(TimeUtils::ToEpochTimestamp(NTime::UtcNow()), eventData->EndTimestamp);
+    const TimeSpan left = TimeUtils::TimeSpanBetweenEpochs(eventData->EndTimestamp, TimeUtils::ToEpochTimestamp(NTime::UtcNow()));
     lblTimeLeft->SetText(TimeUtilsZu::GetRemainingTimeWithSpaces(std::max(left, TimeSpan())));
 }
 
