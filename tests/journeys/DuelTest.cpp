@@ -4,15 +4,30 @@
 #include "home/resources/NotEnoughResourcesPopup.h"
 #include "home/settings/LanguageModel.h"
 #include "online/models/ResourcesModel.h"
+#include "platform/base/Clock.h"
+#include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneObject.h"
 #include "pvp/arenas/ArenasModel.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
 #include "pvp/match/PvPMatchModel.h"
+#include "settings/deployment/Deployment.h"
 #include "settings/localization/LanguageUtil.h"
+
+#include <cstdlib>
+#include <filesystem>
 
 namespace {
 
-using DuelJourney = Journey;
+class DuelJourney : public Journey {
+protected:
+    void EnterArena() {
+        WaitFor("TabBar");
+        Tap("Play/Button");
+        Tap("Ways/Duel");
+        WaitFor("ItemRenderer000/Card/Enter");
+        Rest();
+    }
+};
 
 TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     Start();
@@ -84,8 +99,7 @@ TEST_F(DuelJourney, AMatchGoesOnAfterALostConnection) {
 }
 
 // Each time it comes back into the running match with the right score, or to the menu with what is due.
-// On a busy machine the match sometimes doesn't come back after the second break; until that is understood it runs by hand.
-TEST_F(DuelJourney, DISABLED_TheConnectionBreaksAtEachMoment) {
+TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
     areErrorsExpected = true;
     const PvPMatchModel& match = PvPMatchModel::Instance();
     const auto coins = [] { return ResourcesModel::Instance().CoinsAmount(); };
@@ -121,7 +135,10 @@ TEST_F(DuelJourney, DISABLED_TheConnectionBreaksAtEachMoment) {
     enter();
     WaitFor("Page/Pot");
     const ArenaInfo arena = *ArenasModel::Instance().Arenas.front();
-    breakOff(nullptr);
+    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    Rest(3);
+    EXPECT_TRUE(IsShown("Buttons/Confirm")) << "the match doesn't open over what he has to know";
+    Tap("Buttons/Confirm");
     ASSERT_TRUE(host->StepUntil([&] { return match.MatchInfo() && match.GetMatchStatus() == MatchStatus::Intro; }, 20));
     Rest(1);
     breakOff("PvPMatchUI/Header");
@@ -148,6 +165,62 @@ TEST_F(DuelJourney, DISABLED_TheConnectionBreaksAtEachMoment) {
     breakOff("TabBar");
     EXPECT_EQ(coins(), paid);
     EXPECT_FALSE(IsShown("EndGamePopup/Page/Continue"));
+}
+
+// What the match has cost is paid back: it lived in the server's memory.
+TEST_F(DuelJourney, AServerThatDiesTakesNothing) {
+    areErrorsExpected = true;
+    const auto openServer = [this](int port) {
+        server.reset();
+        server = std::make_unique<LocalServer>(LocalServer::Options{
+            .port = port,
+            .game = {.players = std::filesystem::path(std::getenv("HOME")) / "players.db",
+                     .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
+        return server->Port();
+    };
+    const int port = openServer(0);
+    Deployment::Set({.localPort = port});
+    Start();
+    EnterArena();
+    const std::int64_t coins = ResourcesModel::Instance().CoinsAmount();
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("PvPMatchUI/Header", 40);
+    Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+    Rest(4);
+    EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins - 50);
+    openServer(port);
+    WaitFor("Buttons/Confirm");
+    Tap("Buttons/Confirm");
+    WaitFor("TabBar");
+    EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins);
+    EXPECT_FALSE(PvPMatchModel::Instance().MatchInfo());
+}
+
+// Its messages wait, and come all at once.
+TEST_F(DuelJourney, AMinimisedGameComesBackToTheRightTime) {
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    Start();
+    EnterArena();
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("PvPMatchUI/Header", 40);
+    const auto minimise = [this](double seconds) {
+        FrameLoop::SetPaused(true);
+        Rest(seconds);
+        FrameLoop::SetPaused(false);
+    };
+    Rest(2);
+    const int before = match.RemainingSeconds();
+    minimise(20);
+    Rest(2);
+    Look("duel_minimised");
+    EXPECT_NEAR(match.RemainingSeconds(), before - 22, 1);
+    EXPECT_EQ(TextOf("Clock/Seconds"), std::to_string(match.RemainingSeconds()));
+    EXPECT_EQ(TextOf("Rival/Points"), std::to_string(match.MatchInfo()->OpponentScore));
+    // The end is among them, too.
+    Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+    minimise(70);
+    WaitFor("EndGamePopup/Page/Continue");
+    Look("duel_minimised_result");
 }
 
 TEST_F(DuelJourney, WhoLacksCoinsPlaysSolo) {

@@ -2,9 +2,13 @@
 #include "Journey.h"
 
 #include "login/user/UserModelTX.h"
+#include "match/controllers/MatchControllerManager.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/base/Clock.h"
 #include "platform/scene/FrameLoop.h"
+#include "pvp/friends/AsyncChallengeMatchModel.h"
+#include "pvp/match/MultiplayerMatchController.h"
+#include "pvp/match/PvPMatchModel.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Wallet.h"
 
@@ -36,6 +40,25 @@ protected:
         ASSERT_TRUE(host->StepUntil([&] { return time.Arrived() >= all; }, 60)) << "the other one doesn't come";
     }
 
+    void OpenWaysToPlay() {
+        WaitFor("Play/Button");
+        Rest(1);
+        if (IsShown("EventInfoPopup/Card")) { // each day's first look at what runs
+            Tap("Card/Close");
+            WaitUntilGone("EventInfoPopup/Card");
+        }
+        Tap("Play/Button");
+    }
+    void EnterArena() {
+        OpenWaysToPlay();
+        Tap("Ways/Duel");
+        WaitFor("ItemRenderer000/Card/Enter");
+    }
+    void OpenFriends() {
+        OpenWaysToPlay();
+        Tap("Ways/Friends");
+    }
+
     void Shoot(int shots) {
         for (int shot = 0; shot < shots; ++shot) {
             Do(game == 0 ? "0 swipe 0.5 0.25 to 0.56 0.6 in 0.2" : "0 swipe 0.5 0.25 to 0.47 0.62 in 0.2");
@@ -44,8 +67,11 @@ protected:
     }
     // For the director, who compares both.
     void TellResult(const std::string& name) {
+        const bool isDuel = MatchControllerManager::MatchMode == MatchMode::PvP;
         WaitFor("Result/MyScore", 120);
         Rest(1.5);
+        const int counted = isDuel ? PvPMatchModel::Instance().Score() : ChallengeMatchModel::Instance().Score();
+        EXPECT_EQ(TextOf("Result/MyScore"), std::to_string(counted)) << "the server has counted something else";
         Look("two_" + name + "_" + std::to_string(game));
         const Json result = Json::Object()
                                 .Set("user", UserModelTX::Instance().UserId())
@@ -56,6 +82,21 @@ protected:
         std::ofstream(std::string(std::getenv("JOURNEY_TIME")) + "." + name + std::to_string(game)) << result.Write();
         Tap("Continue/Button");
         WaitUntilGone("Result/MyScore"); // a climb in the league may follow
+    }
+
+    // For the next start of this game.
+    static std::filesystem::path Memory() { return Folders::Get().gameData / "remembered"; }
+    static void Remember(std::int64_t value) { std::ofstream(Memory()) << value; }
+    static std::int64_t Remembered() {
+        std::int64_t value = -1;
+        std::ifstream(Memory()) >> value;
+        return value;
+    }
+    static std::int64_t Coins() { return ResourcesModel::Instance().CoinsAmount(); }
+    // As the phone ends it, unless something went wrong before.
+    static void Die() {
+        if (!HasFailure())
+            raise(SIGKILL);
     }
 
     const int game = std::atoi(std::getenv("JOURNEY_GAME"));
@@ -114,10 +155,7 @@ TEST_F(TwoGames, PlayersMeetInAnArenaAndOneIsKilled) {
 
 TEST_F(DISABLED_TwoGames, Duel) {
     Open();
-    WaitFor("Play/Button");
-    Tap("Play/Button");
-    Tap("Ways/Duel");
-    WaitFor("ItemRenderer000/Card/Enter");
+    EnterArena();
     Meet();
     Tap("ItemRenderer000/Card/Enter");
     WaitFor("PvPMatchUI/Header", 40);
@@ -127,10 +165,7 @@ TEST_F(DISABLED_TwoGames, Duel) {
 
 TEST_F(DISABLED_TwoGames, DuelThatIsKilled) {
     Open();
-    WaitFor("Play/Button");
-    Tap("Play/Button");
-    Tap("Ways/Duel");
-    WaitFor("ItemRenderer000/Card/Enter");
+    EnterArena();
     Meet();
     Tap("ItemRenderer000/Card/Enter");
     WaitFor("PvPMatchUI/Header", 40);
@@ -146,6 +181,37 @@ TEST_F(DISABLED_TwoGames, Return) {
     TellResult("duel");
 }
 
+// With this ball each miss costs points: both miss as often, and one of them scores afterwards.
+TEST_F(TwoGames, ALevelMatchGoesOnForBoth) {
+    const int players[] = {Begin("Level", 0), Begin("Level", 1)};
+    EXPECT_TRUE(End(players[0], 0));
+    EXPECT_TRUE(End(players[1], 1));
+    Compare("level");
+}
+
+TEST_F(DISABLED_TwoGames, Level) {
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    Open();
+    EnterArena();
+    Meet();
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("Choice/Balls", 40);
+    Press("Choice/Balls/ItemRenderer005");
+    WaitFor("Sales/List/ItemRenderer000", 3);
+    Tap("Sales/List/ItemRenderer000");
+    WaitFor("PvPMatchUI/Header", 40);
+    EXPECT_EQ(match.MyBall()->typeId, BallType::Gambler);
+    Do("0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
+    ASSERT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 2; }, 10));
+    EXPECT_EQ(match.Score(), -6);
+    WaitFor("PvPMatchUI/ExtraTime", 90);
+    Look("two_extra_time_" + std::to_string(game));
+    const int before = match.Score();
+    for (int shot = 0; game == 0 && shot < 4 && match.Score() <= before && !match.IsMatchFinished(); ++shot)
+        Shoot(1);
+    TellResult("level");
+}
+
 TEST_F(TwoGames, FriendsChallengeEachOther) {
     const int games[] = {Begin("Challenge", 0), Begin("Accept", 1)};
     EXPECT_TRUE(End(games[0], 0));
@@ -155,9 +221,7 @@ TEST_F(TwoGames, FriendsChallengeEachOther) {
 
 TEST_F(DISABLED_TwoGames, Challenge) {
     Open();
-    WaitFor("Play/Button");
-    Tap("Play/Button");
-    Tap("Ways/Friends");
+    OpenFriends();
     WaitFor("Content/Connect/Button");
     Tap("Content/Connect/Button");
     Meet();
@@ -172,9 +236,7 @@ TEST_F(DISABLED_TwoGames, Challenge) {
 
 TEST_F(DISABLED_TwoGames, Accept) {
     Open();
-    WaitFor("Play/Button");
-    Tap("Play/Button");
-    Tap("Ways/Friends");
+    OpenFriends();
     WaitFor("Content/Connect/Button");
     Tap("Content/Connect/Button");
     Meet();
@@ -184,6 +246,148 @@ TEST_F(DISABLED_TwoGames, Accept) {
     WaitFor("PvPMatchUI/Header", 60);
     Shoot(5);
     TellResult("friends");
+}
+
+// Nobody has to be there for the other: each plays alone, and the first one finds the result.
+TEST_F(TwoGames, FriendsPlayOneAfterTheOther) {
+    for (const auto& [step, game] : {std::pair("BecomeAFriend", 1), std::pair("ChallengeAndLeave", 0), std::pair("BeatThePoints", 1),
+                                     std::pair("FindTheResult", 0)})
+        ASSERT_TRUE(End(Begin(step, game), game)) << step;
+}
+
+TEST_F(DISABLED_TwoGames, BecomeAFriend) {
+    Open();
+    OpenFriends();
+    WaitFor("Content/Connect/Button");
+    Tap("Content/Connect/Button");
+    WaitUntilGone("Content/Connect/Button");
+}
+
+TEST_F(DISABLED_TwoGames, ChallengeAndLeave) {
+    Open();
+    OpenFriends();
+    WaitFor("Content/Connect/Button");
+    Tap("Content/Connect/Button");
+    WaitFor("All/Rows/List/ItemRenderer000/Keys/Play");
+    Tap("All/Rows/List/ItemRenderer000/Keys/Play");
+    WaitFor("Continue/Button", 120); // he doesn't even shoot
+    Look("two_alone_sent");
+    EXPECT_EQ(TextOf("Card/ScoreMine"), "0");
+    Tap("Continue/Button");
+    WaitUntilGone("Continue/Button");
+}
+
+TEST_F(DISABLED_TwoGames, BeatThePoints) {
+    const AsyncChallengeMatchModel& match = AsyncChallengeMatchModel::Instance();
+    Open();
+    OpenFriends();
+    WaitFor("All/Rows/List/ItemRenderer000/Keys/Play");
+    Look("two_alone_challenged");
+    Tap("All/Rows/List/ItemRenderer000/Keys/Play");
+    ASSERT_TRUE(host->StepUntil([&] { return match.MatchInfo() && match.GetMatchStatus() == MatchStatus::Playing; }, 30));
+    while (match.MatchInfo() && match.Score() == 0 && !match.IsMatchFinished())
+        Shoot(1);
+    WaitFor("Continue/Button", 120);
+    Rest(1);
+    Look("two_alone_beaten");
+    EXPECT_EQ(TextOf("Card/ScoreTheirs"), "0");
+    EXPECT_NE(TextOf("Card/ScoreMine"), "0");
+    Tap("Continue/Button");
+    WaitUntilGone("Continue/Button");
+}
+
+TEST_F(DISABLED_TwoGames, FindTheResult) {
+    Open();
+    WaitFor("Play/Button");
+    Look("two_alone_notified");
+    OpenFriends();
+    WaitFor("All/Rows/List/ItemRenderer000/Keys/Play");
+    Look("two_alone_result");
+    Tap("All/Rows/List/ItemRenderer000/Keys/Play");
+    EXPECT_TRUE(host->StepUntil([this] { return TextOf("Rows/List/ItemRenderer000/Keys/Play/Caption") == "Challenge"; }));
+}
+
+// Each time the game comes back into the running match, or to the menu with what is due. The fee is gone only for a match.
+TEST_F(TwoGames, OneIsKilledAtEachMoment) {
+    for (const char* const step : {"KilledInTheSearch", "KilledWhenTheRivalIsFound", "KilledInTheIntro", "KilledDuringAShot",
+                                   "KilledAfterTheLastShot", "KilledAtTheResult"}) {
+        const int process = Begin(step, 0);
+        EXPECT_EQ(JourneySteps::End(process), SIGKILL) << step;
+        time.Leave(0);
+    }
+    EXPECT_TRUE(End(Begin("FindsWhatIsDue", 0), 0));
+}
+
+TEST_F(DISABLED_TwoGames, KilledInTheSearch) {
+    Open();
+    EnterArena();
+    Remember(Coins());
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("Search/Cancel");
+    Die();
+}
+
+TEST_F(DISABLED_TwoGames, KilledWhenTheRivalIsFound) {
+    Open();
+    EnterArena();
+    Rest(8);
+    EXPECT_FALSE(PvPMatchModel::Instance().MatchInfo()) << "nobody searches for him any more";
+    EXPECT_EQ(Coins(), Remembered());
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("Page/Pot");
+    Remember(Coins());
+    Die();
+}
+
+TEST_F(DISABLED_TwoGames, KilledInTheIntro) {
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    Open();
+    ASSERT_TRUE(host->StepUntil([&] { return match.MatchInfo() && FindAny<PvPMatchController>(); }, 30));
+    EXPECT_EQ(match.GetMatchStatus(), MatchStatus::Intro);
+    EXPECT_EQ(Coins(), Remembered());
+    Look("killed_intro");
+    Die();
+}
+
+TEST_F(DISABLED_TwoGames, KilledDuringAShot) {
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    Open();
+    WaitFor("PvPMatchUI/Header", 40);
+    for (int shot = 0; shot < 5 && match.Score() == 0; ++shot)
+        Shoot(1);
+    Remember(match.Score());
+    Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+    Die();
+}
+
+TEST_F(DISABLED_TwoGames, KilledAfterTheLastShot) {
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    Open();
+    WaitFor("PvPMatchUI/Header", 40);
+    EXPECT_EQ(match.Score(), Remembered());
+    Look("killed_resumed");
+    ASSERT_TRUE(host->StepUntil([&] { return match.IsMatchFinished(); }, 70));
+    Die();
+}
+
+TEST_F(DISABLED_TwoGames, KilledAtTheResult) {
+    Open();
+    EnterArena();
+    Rest(30); // he is told in his purse alone
+    EXPECT_FALSE(PvPMatchModel::Instance().MatchInfo());
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("Result/MyScore", 120);
+    Remember(Coins());
+    Die();
+}
+
+TEST_F(DISABLED_TwoGames, FindsWhatIsDue) {
+    Open();
+    WaitFor("Play/Button");
+    Rest(2);
+    Look("killed_result");
+    EXPECT_FALSE(IsShown("Result/MyScore"));
+    EXPECT_EQ(Coins(), Remembered());
 }
 
 } // namespace

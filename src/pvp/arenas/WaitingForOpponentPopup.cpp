@@ -6,6 +6,7 @@
 #include "home/header/Header.h"
 #include "login/profile/VSControl.h"
 #include "login/user/UserModelTX.h"
+#include "online/channel/SocketIOSession.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "pvp/match/PvPMatchRecords.h"
 #include "settings/localization/NLocalization.h"
@@ -115,6 +116,10 @@ const MatchClubInfo& WaitingForOpponentPopup::OpponentOf(const MatchStartingResp
     return isAwayMine ? *match.homeClub : *match.awayClub;
 }
 
+// When the connection has been lost meanwhile the game starts over, and finds the match by itself.
 void WaitingForOpponentPopup::OpenBattleSceneSoon() {
-    InvokeAfterSeconds(1.5, [] { Kavrin::Torvane::SceneManagerTX::OpenBattleScene(); });
+    InvokeAfterSeconds(1.5, [] {
+        if (SocketIOSession::Instance().IsConnected())
+            Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
+    });
 }

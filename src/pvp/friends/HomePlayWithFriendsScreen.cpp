@@ -114,7 +114,7 @@ void HomePlayWithFriendsScreen::Arrange() {
 // --- Taps ---
 
 void HomePlayWithFriendsScreen::OnChallengeInitiated(EventArgs& args) {
-    const auto& challenge = dynamic_cast<const OnlineFriendRenderer::ChallengeInitiatedEventArgs&>(args);
+    const auto& challenge = dynamic_cast<const ChallengeInitiatedEventArgs&>(args);
     FriendChallenges::Go(challenge.Friend, challenge.RendererState, Bind<&HomePlayWithFriendsScreen::UpdateUI>(this));
 }
 

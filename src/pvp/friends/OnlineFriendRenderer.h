@@ -13,14 +13,6 @@ public:
     using FriendWithScore = FriendsModel::FriendWithScore;
     using State = FriendsModel::FriendChallengeState;
 
-    struct ChallengeInitiatedEventArgs : EventArgs {
-        ChallengeInitiatedEventArgs(OnlineFriendRenderer* source, FriendWithScore one, State state)
-            : EventArgs(source), Friend(std::move(one)), RendererState(state) {}
-
-        const FriendWithScore Friend;
-        const State RendererState;
-    };
-
     inline static const EventType ChallengeInitiated =
         Kavrin::Util::EventManagement::EventManager::CreateEventType("ChallengeInitiated");
 

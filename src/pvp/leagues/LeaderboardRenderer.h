@@ -38,14 +38,6 @@ public:
     using FriendWithScore = FriendsModel::FriendWithScore;
     using FriendChallengeState = FriendsModel::FriendChallengeState;
 
-    struct ChallengeInitiatedEventArgs : EventArgs {
-        ChallengeInitiatedEventArgs(LeaderboardRenderer* source, FriendWithScore one, FriendChallengeState state)
-            : EventArgs(source), Friend(std::move(one)), RendererState(state) {}
-
-        const FriendWithScore Friend;
-        const FriendChallengeState RendererState;
-    };
-
     inline static const EventType ChallengeInitiated =
         Kavrin::Util::EventManagement::EventManager::CreateEventType("ChallengeInitiated");
 

@@ -224,7 +224,7 @@ void LeaderboardScreen::OnRowClicked(EventArgs& args) {
 }
 
 void LeaderboardScreen::OnChallengeInitiated(EventArgs& args) {
-    const auto& challenge = dynamic_cast<const LeaderboardRenderer::ChallengeInitiatedEventArgs&>(args);
+    const auto& challenge = dynamic_cast<const ChallengeInitiatedEventArgs&>(args);
     FriendChallenges::Go(challenge.Friend, challenge.RendererState, Bind<&LeaderboardScreen::UpdateUI>(this));
 }
 
