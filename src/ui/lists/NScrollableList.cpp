@@ -10,6 +10,7 @@
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/layout/NNoLayout.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
+#include "ui/scrolling/ScrollViewAddon.h"
 
 using Kavrin::Events::PressArgs;
 using Kavrin::Util::Easing::EasingFunctions;
@@ -174,6 +175,10 @@ void NScrollableList::SetTailingContentOffset(float value) {
     Dimension::Assign(tailingContentOffset, value);
     UpdateList();
 }
+void NScrollableList::SetRecalculatesGapsToFillAll(bool value) {
+    if (Changes(resizeGapsToFillAll, value))
+        UpdateList();
+}
 void NScrollableList::SetReturnRenderersToPool(bool value) {
     if (!Changes(returnRenderersToPool, value))
         return;
@@ -196,6 +201,24 @@ void NScrollableList::UpdateOrientation() {
         holder->ContentGroup()->SetY(0);
     if (Layout().As<NNoLayout>())
         SetLayout<NAbsoluteLayout>();
+    TurnBar(isVertical);
+}
+
+// Its scroll bar lies where the list scrolls.
+void NScrollableList::TurnBar(bool isVertical) {
+    const Ref<ScrollViewAddon> view = GetComponent<ScrollViewAddon>();
+    const Ref<NScrollBar> bar = view ? isVertical ? view->HorizontalBar() : view->VerticalBar() : nullptr;
+    if (!bar)
+        return;
+    isVertical ? view->SetHorizontalBar(nullptr) : view->SetVerticalBar(nullptr);
+    const float thickness = isVertical ? bar->Height() : bar->Width();
+    bar->SetOrientation(isVertical ? NBaseBar::BarOrientation::Vertical : NBaseBar::BarOrientation::Horizontal);
+    isVertical ? bar->SetWidth(thickness) : bar->SetHeight(thickness);
+    for (const Ref<NComponent>& part : {Ref<NComponent>(bar), Ref<NComponent>(MainPanel())})
+        if (const Ref<NLayoutSettings> place = part->GetComponent<NLayoutSettings>())
+            isVertical ? place->RotateCounterClockwise() : place->RotateClockwise();
+    isVertical ? view->SetVerticalBar(bar) : view->SetHorizontalBar(bar);
+    ForceResize();
 }
 
 // --- Places ---
@@ -215,7 +238,13 @@ void NScrollableList::SetCurrentContentOffset(float value) {
     MainPanel()->SetContentOffset({offset.x, offset.y, 0});
 }
 
-float NScrollableList::GetPrimaryRendererSize(const Value&) const { return Primary(desiredRendererSize); }
+float NScrollableList::GetPrimaryRendererSize(const Value& item) const {
+    if (!item.IsNone() && item.GetType().DerivesFrom(TypeOf<CustomRendererData>())) {
+        const void* const data = item.GetType().Cast(const_cast<void*>(item.Data()), TypeOf<CustomRendererData>());
+        return static_cast<const CustomRendererData*>(data)->Height() * Dimension::ScaledPixelScale;
+    }
+    return Primary(desiredRendererSize);
+}
 float NScrollableList::GetSecondaryRendererSize(const Value&) const { return Secondary(desiredRendererSize); }
 float NScrollableList::GetPrimaryRendererSizeAt(int index) const {
     if (index < 0 || index >= Count())
@@ -274,7 +303,7 @@ float NScrollableList::ComputePlaces() {
         const bool fits = row.usedSecondarySize + secondary <= room + Epsilon;
         if (!fits && !row.items.empty() && !(isCounted && int(row.items.size()) + 1 == renderersPerSecondaryAxis))
             EndRow(row, nullptr);
-        else if (!fits && row.items.empty() && !isCounted)
+        else if (!fits && row.items.empty() && renderersPerSecondaryAxis != 1)
             Logger.FatalError(FormatInvariant("Renderer size you set for index {0} is bigger that entire list.", i));
         row.items.push_back(i);
         row.primarySize = std::max(row.primarySize, primary);
@@ -291,13 +320,9 @@ void NScrollableList::EndRow(Row& row, const GapBetweenRenderers* spacer) {
         const float length = PlaceRow(row);
         contentEnd = std::max(contentEnd, cursor + length);
         cursor += length;
-        if (!spacer || !useNewGaps)
-            cursor += Primary(gap);
-        else
-            cursor += 0;
-    } else if (spacer && !useNewGaps) {
-        cursor += Primary(gap);
     }
+    if (spacer ? !useNewGaps : !row.items.empty())
+        cursor += Primary(gap);
     if (spacer)
         cursor += spacer->Height();
     row = {};
@@ -326,7 +351,7 @@ float NScrollableList::PlaceRow(const Row& row) {
         if (secondaryAxisResizeStrategy == Strategy::ResizeRenderersWithAspectRatio) {
             const float primary = equalSize * Primary(desiredRendererSize) / Secondary(desiredRendererSize);
             size = MakeVector(primary, equalSize);
-            length = primary;
+            length = primary + Primary(gap);
         }
         positions[std::size_t(index)] = MakeVector(cursor, place);
         place += Secondary(size) + space;
@@ -529,7 +554,10 @@ int NScrollableList::LastFullyVisibleRendererIndex() const {
     if (last < 0)
         return -1;
     const float end = RendererPrimaryPosition(last) + RendererPrimarySize(last);
-    return end > PositionOfClippingEnd() && !IsNear(end, PositionOfClippingEnd()) ? last - 1 : last;
+    if (end <= PositionOfClippingEnd() || IsNear(end, PositionOfClippingEnd()))
+        return last;
+    const auto found = std::lower_bound(ordered.begin(), ordered.end(), last);
+    return found == ordered.begin() ? -1 : *(found - 1);
 }
 
 int NScrollableList::GetBestIndexToFocusTo() const {

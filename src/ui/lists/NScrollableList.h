@@ -38,6 +38,13 @@ public:
 
         REFLECT(GapBetweenRenderers, GapSize);
     };
+    // The base of items that say themselves how long they are along the list, in scaled pixels.
+    struct CustomRendererData {
+        virtual ~CustomRendererData() = default;
+        virtual float Height() const = 0;
+
+        REFLECT(CustomRendererData);
+    };
 
     ~NScrollableList() override;
 
@@ -57,6 +64,9 @@ public:
     void SetLeadingContentOffset(float value);
     float TailingContentOffset() const { return tailingContentOffset.ActualValue(); }
     void SetTailingContentOffset(float value);
+    // The gaps grow until full rows fill the list's width.
+    bool RecalculatesGapsToFillAll() const { return resizeGapsToFillAll; }
+    void SetRecalculatesGapsToFillAll(bool value);
     bool ReturnRenderersToPool() const { return returnRenderersToPool; }
     void SetReturnRenderersToPool(bool value);
 
@@ -132,6 +142,7 @@ protected:
     void UpdateOrientation();
 
 private:
+    void TurnBar(bool isVertical);
     using Pool = Kavrin::Util::BaseLib::SimplePool<Ref<NRenderer>>;
     struct Row;
 

@@ -6,6 +6,7 @@
 #include "platform/scene/FrameLoop.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/addons/PanelAddon.h"
+#include "ui/controls/ButtonZu.h"
 #include "ui/input/InputEventManager.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/popups/AlertPopup.h"
@@ -91,6 +92,13 @@ void BackButtonNavigation::AskWhetherToQuit() {
     info.CancelButtonString = NLocalization::Get("confirm_exit_cancel_button");
     info.ConfirmButtonString = NLocalization::Get("confirm_exit_confirm_button");
     appCloseConfirmPopup = AlertPopup::Show(info, Bind<&BackButtonNavigation::OnQuitAppConfirmed>(this));
+    if (!appCloseConfirmPopup)
+        return;
+    // To stay is the choice that shines.
+    if (const Ref<ButtonZu> stay = appCloseConfirmPopup->CancelButton().As<ButtonZu>())
+        stay->SetYellow(true);
+    if (const Ref<ButtonZu> leave = appCloseConfirmPopup->ConfirmButton().As<ButtonZu>())
+        leave->SetBlue(true);
 }
 
 void BackButtonNavigation::OnQuitAppConfirmed(PopupButtonType button) {

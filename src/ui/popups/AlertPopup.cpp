@@ -16,6 +16,7 @@
 #include "ui/popups/PopupManager.h"
 #include "ui/render/atlas/UIAtlas.h"
 #include "ui/render/images/UISprite.h"
+#include "ui/scrolling/NDraggableContentHolder.h"
 
 using Kavrin::Util::EngineLib::MainThreadInvoker;
 using Kavrin::Util::EngineLib::PlatformInfo;
@@ -37,6 +38,9 @@ std::string YesText() { return PopupSettings::Instance().YesText(); }
 std::string NoText() { return PopupSettings::Instance().NoText(); }
 std::string ConfirmText() { return PopupSettings::Instance().ConfirmText(); }
 std::string CancelText() { return PopupSettings::Instance().CancelText(); }
+
+constexpr float Endless = 10000;
+constexpr float MostMessageGrowth = 3.2f;
 
 void SetText(const Ref<NLabel>& label, const std::string& text) {
     if (label)
@@ -132,6 +136,29 @@ void AlertPopup::Align(AlertPopupInfo::ButtonAlignment alignment) {
         leftGroup->SetIncludeInLayout(false);
     if (const Ref<NGroup> row = leftGroup->Parent())
         row->Resize();
+}
+
+void AlertPopup::OnPopupDepthsAssigned() {
+    Popup::OnPopupDepthsAssigned();
+    MakeRoomForMessage();
+}
+
+// The window grows with a long message, up to a limit; beyond it the message scrolls.
+void AlertPopup::MakeRoomForMessage() {
+    const Ref<NGroup> view = draggableContent ? draggableContent->Parent() : nullptr;
+    if (!view || !messageLabel)
+        return;
+    const float room = view->Height();
+    messageLabel->SetHeight(Endless);
+    messageLabel->Label()->ProcessTextImmediately();
+    const float needed = std::max(std::ceil(messageLabel->Label()->PrintedTextSize().y), room);
+    messageLabel->SetHeight(needed);
+    const float growth = std::min(needed, MostMessageGrowth * room) - room;
+    for (Ref<NGroup> group = view; growth > 0 && group && group != Ref<NGroup>(MyComponent()); group = group->Parent())
+        if (group == view || group->Parent() == Ref<NGroup>(MyComponent()))
+            group->SetHeight(group->Height() + growth);
+    MyComponent()->ForceResize();
+    draggableContent->ContentGroup()->ForceResize();
 }
 
 void AlertPopup::ExpandButtonIfNeeded(const Ref<NGroup>& button) {

@@ -3,6 +3,7 @@
 #include "ui/popups/AlertPopupInfo.h"
 #include "ui/popups/Popup.h"
 
+class NDraggableContentHolder;
 class NLabel;
 
 // Says something, and asks for one of up to three answers:
@@ -28,6 +29,7 @@ public:
     const Ref<NGroup>& RightGroup() const { return rightGroup; }
 
 protected:
+    void OnPopupDepthsAssigned() override;
     void OnCancelClicked() override;
     void OnConfirmClicked() override;
     void OnClose() override;
@@ -38,13 +40,14 @@ private:
     void Fill(const AlertPopupInfo& info);
     void AddImage(const AlertPopupInfo& info);
     void Align(AlertPopupInfo::ButtonAlignment alignment);
+    void MakeRoomForMessage();
     void Answer(PopupButtonType button);
 
     Ref<NLabel> messageLabel;
     Ref<NGroup> leftGroup;  // the room beside the buttons
     Ref<NGroup> rightGroup;
     Ref<NGroup> contentHolder;
-    Ref<NComponent> draggableContent;
+    Ref<NDraggableContentHolder> draggableContent; // the message scrolls in it when it is long
     AnswerHandler onUserButtonClick;
     std::function<void()> leavingAction;
     Ref<NComponent> imageComponent;

@@ -1,0 +1,193 @@
+#include "../controls/ControlTest.h"
+
+#include "engine/scenes/Navigation.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/navigation/BackButtonNavigation.h"
+#include "ui/popups/AlertPopup.h"
+#include "ui/popups/BackgroundDisabler.h"
+#include "ui/popups/PopupGroup.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/render/core/UIPanel.h"
+
+namespace {
+
+struct BrokenPopup final : Popup {
+    void OnPopupDepthsAssigned() override { throw Exception("It can't open."); }
+
+    REFLECTED(BrokenPopup);
+};
+DESCRIBE(BrokenPopup) { type.Base<Popup>(); }
+
+} // namespace
+
+// What players and answers do to popups at the worst moment. Afterwards the page below is itself again.
+class PopupHazards : public ControlTest {
+protected:
+    PopupHazards() {
+        button = Place<NGroup>("ui/button", 300, 1200);
+        button->SetName("Below");
+        taps = Count(button, MouseEvents::OnClick);
+        BackButtonNavigation::Instance().SetIsHandlingBackButtonClickAllowedByAnyRegisteredComponent(true);
+        Step(2);
+    }
+
+    // Its keys are found by its name: "Ask/Card/Content/Buttons/Confirm".
+    Ref<AlertPopup> Ask(const std::string& name = "Ask", std::function<void(PopupButtonType)> answer = nullptr,
+                        AlertPopupInfo info = AlertPopupInfo::YesNoPopup) {
+        info.Title = name;
+        const Ref<AlertPopup> alert = AlertPopup::Show(info, Bind(this, [this, name, answer](PopupButtonType type) {
+                                                           answers += name + std::to_string(int(type)) + " ";
+                                                           if (answer)
+                                                               answer(type);
+                                                       }));
+        alert->GetSceneObject().SetName(name);
+        return alert;
+    }
+    static std::string Key(const std::string& alert, const std::string& key) { return "/PopupHolder/" + alert + "/Card/Content/Buttons/" + key; }
+
+    // Nothing dark, frozen or grey, and the next tap works.
+    void ExpectPageIsBack() {
+        Step(40);
+        EXPECT_FALSE(PopupManager::Instance().PopupsAreActive());
+        EXPECT_FALSE(PopupManager::Instance().PopupHolder()->Background()->Visible());
+        EXPECT_EQ(PopupManager::Instance().PopupHolder()->GetTransform().Children().size(), 1u) << "only the ground is left";
+        EXPECT_EQ(button->CurrentUIState(), NComponent::UIState::Normal);
+        const int before = *taps;
+        Play("0 tap Below");
+        EXPECT_EQ(*taps, before + 1);
+    }
+    std::string Answers() { return std::exchange(answers, {}); }
+
+    Ref<NGroup> button;
+    std::shared_ptr<int> taps;
+    std::string answers; // "Ask1 ": the alert's name and the key
+};
+
+TEST_F(PopupHazards, OpenedWhileAnotherCloses) {
+    const Ref<AlertPopup> first = Ask("First");
+    Step(30);
+    first->Dispose(true);
+    Step(2);
+    ASSERT_TRUE(first) << "still on its way out";
+    Ask("Second");
+    Step(30);
+    EXPECT_FALSE(first);
+    Play("0 tap " + Key("Second", "Confirm"));
+    EXPECT_EQ(Answers(), "Second1 ");
+    ExpectPageIsBack();
+}
+
+TEST_F(PopupHazards, ClosedTwice) {
+    for (const std::string& touches :
+         {"0 press " + Key("Ask", "Confirm") + "; 0.02 press " + Key("Ask", "Cancel") + " finger 1; 0.1 release; 0.1 release finger 1",
+          "0 press " + Key("Ask", "Confirm") + "; 0.1 release; 0.1 key Escape", // in one frame
+          "0 tap " + Key("Ask", "Confirm") + "; 0.08 tap " + Key("Ask", "Cancel"),
+          "0 tap " + Key("Ask", "Confirm") + "; 0.1 tap 0.5 0.95"}) {
+        SCOPED_TRACE(touches);
+        Ask();
+        Step(30);
+        Play(touches);
+        const std::string given = Answers();
+        EXPECT_TRUE(given == "Ask1 " || given == "Ask2 ") << given;
+        if (PopupManager::Instance().PopupsAreActive()) // the key came after the finger, and asks whether to leave
+            Play("0 key Escape");
+        ExpectPageIsBack();
+    }
+}
+
+TEST_F(PopupHazards, ClosedByCodeUnderAFinger) {
+    const Ref<AlertPopup> alert = Ask();
+    Step(30);
+    Play("0 press " + Key("Ask", "Confirm"));
+    alert->Dispose(true);
+    Play("0.05 release");
+    EXPECT_EQ(Answers(), "");
+    ExpectPageIsBack();
+}
+
+TEST_F(PopupHazards, OpenedDuringAPress) {
+    Play("0 press Below");
+    Ask();
+    Play("0.05 release", 0.5);
+    EXPECT_EQ(*taps, 0);
+    EXPECT_EQ(Answers(), "") << "the finger lay where the ground is now";
+    Play("0 tap " + Key("Ask", "Cancel"));
+    EXPECT_EQ(Answers(), "Ask2 ");
+    ExpectPageIsBack();
+}
+
+TEST_F(PopupHazards, OpenedByAnAnswer) {
+    Ask("First", [this](PopupButtonType) { Ask("Second"); });
+    Step(30);
+    Play("0 tap " + Key("First", "Confirm"), 0.5);
+    EXPECT_TRUE(PopupManager::Instance().TopPopup()->Enabled());
+    Play("0 tap " + Key("Second", "Confirm"));
+    EXPECT_EQ(Answers(), "First1 Second1 ");
+    ExpectPageIsBack();
+}
+
+TEST_F(PopupHazards, ThreeOpenWhenTheSceneChanges) {
+    for (const char* const name : {"First", "Second", "Third"})
+        Ask(name);
+    Step(5);
+    Kavrin::Util::EngineLib::Navigation::Instance().Dispatch(Kavrin::Util::EngineLib::Navigation::SceneLoaded);
+    Step(2);
+    EXPECT_EQ(Answers(), "");
+    ExpectPageIsBack();
+    Ask();
+    Step(30);
+    Play("0 key Escape");
+    EXPECT_EQ(Answers(), "Ask2 ");
+    ExpectPageIsBack();
+}
+
+TEST_F(PopupHazards, ALongMessageScrolls) {
+    AlertPopupInfo info = AlertPopupInfo::OkPopup;
+    for (int line = 0; line < 100; ++line)
+        info.Message += "A line\n";
+    const Ref<AlertPopup> alert = Ask("Ask", nullptr, info);
+    Step(30);
+    const Rect key = alert->ConfirmButton()->ScreenRectangle();
+    EXPECT_LT(key.YMax(), 1422);
+    const float top = alert->MessageLabel()->ScreenRectangle().y;
+    Play("0 swipe 0.5 0.4 to 0.5 0.6 in 0.3", 1);
+    EXPECT_LT(alert->MessageLabel()->ScreenRectangle().y, top - 200);
+    EXPECT_NEAR(alert->ConfirmButton()->ScreenRectangle().y, key.y, 0.1f);
+    Play("0 tap " + Key("Ask", "Confirm"));
+    ExpectPageIsBack();
+}
+
+TEST_F(PopupHazards, WhatThrowsClosesAllTheSame) {
+    const auto fails = [](PopupButtonType) { throw Exception("The answer fails."); };
+    Ask("Ask", fails);
+    Step(30);
+    Play("0 tap " + Key("Ask", "Confirm"));
+    EXPECT_EQ(Answers(), "Ask1 ");
+    ExpectPageIsBack();
+
+    Ask("Ask", fails);
+    Step(30);
+    Play("0 key Escape");
+    EXPECT_EQ(Answers(), "Ask2 ");
+    ExpectPageIsBack();
+
+    const Ref<PopupGroup> group = Add<PopupGroup>(Ref<NGroup>(PopupManager::Instance().PopupHolder()), "Broken");
+    EXPECT_ANY_THROW(group->GetSceneObject().AddComponent<BrokenPopup>()->DisplayPopup());
+    ExpectPageIsBack();
+}
+
+TEST_F(PopupHazards, TwentyRoundsLeaveAsMuchAsOne) {
+    const auto count = [this] {
+        Ask("First", [this](PopupButtonType) { Ask("Second"); });
+        Step(20);
+        Play("0 tap " + Key("First", "Confirm"), 0.4);
+        Play("0 key Escape", 0.4);
+        return std::array{FindAll<SceneObject>(true).size(), FindAll<UIPanel>(true).size()};
+    };
+    count();
+    const auto once = count();
+    for (int round = 0; round < 18; ++round)
+        count();
+    EXPECT_EQ(count(), once);
+}
