@@ -102,7 +102,10 @@ public:
 
     void Replace(const std::string& path, Handler handler) {
         const std::lock_guard lock(mutex);
-        replacements[path] = std::make_shared<Handler>(std::move(handler));
+        if (handler)
+            replacements[path] = std::make_shared<Handler>(std::move(handler));
+        else
+            replacements.erase(path);
     }
     std::vector<Request> Requests() const {
         const std::lock_guard lock(mutex);

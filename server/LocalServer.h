@@ -70,7 +70,7 @@ public:
     int Port() const;
     std::string Url(const std::string& path) const; // of "/settings"
 
-    // What a path answers, in place of the above.
+    // What a path answers, in place of the above; nullptr brings that back.
     void Replace(const std::string& path, Handler handler);
     // All so far.
     std::vector<Request> Requests() const;

@@ -1,35 +1,13 @@
+#include "EventWorld.h"
 #include "Journey.h"
+#include "Videos.h"
 
 #include "events/freekick/FreeKickMatchModel.h"
-#include "platform/input/TouchScript.h"
+#include "platform/base/Clock.h"
 #include "server/LocalServer.h"
 #include "settings/deployment/Deployment.h"
 
-#include <filesystem>
-#include <fstream>
-
-namespace fs = std::filesystem;
-
 namespace {
-
-// The game's world, but the first stage's goalkeeper stands aside.
-class EasyCup {
-public:
-    EasyCup() {
-        fs::copy("server/data/world", folder);
-        std::ifstream file(folder / "freekick.json");
-        Json cup = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
-        Json match = cup["matches"][std::size_t(0)];
-        Json level = match["levelInfo"], keeper = level["goalkeeper"];
-        keeper.Set("position", Json::Object().Set("x", 12).Set("y", 0).Set("z", 0));
-        Json matches = Json::List();
-        matches.Add(match.Set("levelInfo", level.Set("goalkeeper", keeper)));
-        std::ofstream(folder / "freekick.json") << cup.Set("matches", matches).Write();
-    }
-    ~EasyCup() { fs::remove_all(folder); }
-
-    const fs::path folder = fs::temp_directory_path() / ("cup-world-" + std::to_string(getpid()));
-};
 
 class CupPlayer : public Journey {
 protected:
@@ -56,29 +34,70 @@ protected:
         Do("0 swipe 0.5 0.3 to 0.5 0.53 in 0.2");
         ASSERT_TRUE(host->StepUntil([&] { return match.NumOfShotsLeft() < left; }, 10));
     }
+    // Until the packs have been opened.
+    void Claim() {
+        WaitFor("FreeKickMatchFinishedPopup/Page/Claim", 10);
+        Rest(1);
+        Look("cup_finished");
+        Tap("FreeKickMatchFinishedPopup/Page/Claim");
+        WaitFor("PackOpeningPopup");
+        OpenPack();
+    }
 };
 
 class CupJourney : public CupPlayer {
 protected:
     CupJourney() {
-        server = std::make_unique<LocalServer>(LocalServer::Options{.game = {.world = world.folder}});
+        world.MakeCupEasy();
+        server = std::make_unique<LocalServer>(
+            LocalServer::Options{.game = {.world = world.folder, .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
         Deployment::Set({.localPort = server->Port()});
     }
 
-    const EasyCup world;
+    const EventWorld world;
 };
 
-TEST_F(CupJourney, AFreeShotWinsAPack) {
+// The free shot, one for a video and three from the store; each way fails once before.
+TEST_F(CupJourney, ShotsComeFromVideosAndTheStore) {
+    areErrorsExpected = true;
+    RewardedVideos::Set(MakePtr<Videos>());
     Start();
     OpenFirstStage();
     Look("cup_shots");
     Tap("Offers/ItemRenderer000/Buy");
     Shoot();
-    WaitFor("FreeKickMatchFinishedPopup/Page/Claim", 10);
-    Rest(1);
-    Look("cup_finished");
+    EXPECT_EQ(match.goalType, FreeKickGoalType::GreenTarget);
     EXPECT_TRUE(match.IsMatchFinished());
-    EXPECT_EQ(match.WonRewards().size(), match.goalType == FreeKickGoalType::Miss ? 0u : 1u);
+    Claim();
+
+    WaitFor("FreeKickChooseShotsPopup/Card");
+    Rest(1);
+    Look("cup_more_shots");
+    for (const char* const answer : BadAnswers) {
+        Answer("video_ad_free_kick_shot", answer);
+        Tap("Offers/ItemRenderer000/Buy");
+        Rest(1);
+        EXPECT_TRUE(IsShown("FreeKickChooseShotsPopup/Card")) << answer;
+        EXPECT_FALSE(IsShown("SpinnerPopup")) << answer;
+    }
+    Answer("video_ad_free_kick_shot");
+    Tap("Offers/ItemRenderer000/Buy");
+    Shoot();
+    EXPECT_EQ(match.MaxNumOfShots(), 1);
+    Claim();
+
+    WaitFor("FreeKickChooseShotsPopup/Card");
+    Rest(1);
+    server->Replace("/store/buy", [](const LocalServer::Request&) { return LocalServer::Answer{.body = "refused"}; });
+    Tap("Offers/ItemRenderer001/Buy");
+    Rest(2);
+    Look("cup_not_bought");
+    if (IsShown("Buttons/Confirm"))
+        Tap("Buttons/Confirm");
+    server->Replace("/store/buy", nullptr);
+    Tap("Offers/ItemRenderer001/Buy");
+    Shoot();
+    EXPECT_EQ(match.NumOfShotsLeft(), 2);
 }
 
 TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {
@@ -117,7 +136,8 @@ TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {
 class DISABLED_KilledInCup : public CupPlayer {};
 
 TEST(CupSteps, AMatchGoesOnAfterEachStart) {
-    const EasyCup world;
+    const EventWorld world;
+    world.MakeCupEasy();
     JourneySteps steps({.game = {.world = world.folder}});
     for (const char* const step : {"AfterAShot", "AtTheEnd", "AfterTheClaim", "ThenItIsOver"})
         steps.Run(std::string("DISABLED_KilledInCup.") + step);

@@ -97,7 +97,7 @@ void Journey::Kill() {
     std::_Exit(HasFailure() ? 1 : 0);
 }
 
-static std::string PathOf(const NComponent& component) {
+std::string PathOf(const NComponent& component) {
     std::string path;
     for (const Transform* place = &component.GetTransform(); place; place = place->Parent())
         path = "/" + place->GetSceneObject().Name() + path;
@@ -164,6 +164,11 @@ void Journey::Press(const std::string& object) {
 }
 void Journey::Type(const std::string& text) { Do("0 type \"" + text + "\""); }
 void Journey::Key(const std::string& key) { Do("0 key " + key); }
+void Journey::OpenPack() {
+    for (int taps = 0; taps < 60 && IsShown("PackOpeningPopup"); ++taps)
+        Do("0 tap 0.5 0.1");
+    EXPECT_FALSE(IsShown("PackOpeningPopup"));
+}
 void Journey::Rest(double seconds) {
     host->StepUntil([] { return false; }, seconds);
 }

@@ -13,6 +13,8 @@
 #include <string>
 #include <vector>
 
+class NComponent;
+
 // A player's way through the game, by touches on a small screen. The picture of each place that was looked at lies in
 // build/journeys/.
 //
@@ -43,6 +45,8 @@ protected:
     void Type(const std::string& text);
     void Key(const std::string& key);
     void Do(const std::string& touches);
+    // Taps through the show of a pack.
+    void OpenPack();
     // Lets everything come to rest.
     void Rest(double seconds = 0.6);
     // The words that a label shows.
@@ -67,6 +71,9 @@ private:
     Device shownOn{};
     std::vector<std::string> faults;
 };
+
+// From the scene's root on.
+std::string PathOf(const NComponent& component);
 
 // What the steps have in common: a fresh home folder, and a server that goes on between them.
 class JourneySteps {

@@ -1,61 +1,45 @@
+#include "CommonTime.h"
+#include "EventWorld.h"
 #include "Journey.h"
+#include "Videos.h"
 
 #include "events/EventsModel.h"
 #include "events/saga/SagaAnnouncementPopup.h"
-#include "events/saga/SagaFinishedPopup.h"
 #include "events/saga/SagaMatchModel.h"
 #include "events/saga/SagaProgressPopup.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/base/Clock.h"
 #include "platform/input/TouchScript.h"
-#include "server/LocalServer.h"
-#include "ui/effects/FlyingCurrency.h"
+#include "platform/scene/FrameLoop.h"
 #include "settings/deployment/Deployment.h"
-
-#include <filesystem>
-#include <fstream>
-
-namespace fs = std::filesystem;
+#include "ui/effects/FlyingCurrency.h"
 
 namespace {
 
-Json Read(const fs::path& file) {
-    std::ifstream stream(file);
-    return Json::Parse(std::string(std::istreambuf_iterator<char>(stream), {}));
-}
-
 // The whole way, in a few minutes: the cup is nearly over, the saga has three stages, two lives, and an empty goal.
-class SagaJourney : public Journey {
-protected:
+class SagaWorld : public EventWorld {
+public:
     static constexpr int CupSeconds = 15, SagaSeconds = 240, ClaimSeconds = 120;
 
-    SagaJourney() {
-        fs::copy("server/data/world", world);
-        Json cup = Read(world / "freekick.json");
-        Json event = cup["event"];
-        cup.Set("event", event.Set("endTimestamp", CupSeconds * 1000));
-        Json saga = Read(world / "saga.json");
+    SagaWorld() {
+        Json cup = Read("freekick"), event = cup["event"];
+        Write("freekick", cup.Set("event", event.Set("endTimestamp", CupSeconds * 1000)));
+        Json saga = Read("saga");
         event = saga["event"];
         event.Set("endTimestamp", SagaSeconds * 1000).Set("claimTimestamp", (SagaSeconds + ClaimSeconds) * 1000);
-        Json state = saga["sagaEvent"];
-        Json stages = Json::List(), matches = Json::List();
+        Json state = saga["sagaEvent"], stages = Json::List(), matches = Json::List();
         for (std::size_t i = 0; i < 3; ++i) {
             stages.Add(state["progressState"]["stages"][i]);
             Json match = saga["matches"][std::size_t(0)]; // a goal is enough
-            Json level = match["levelInfo"], keeper = level["goalkeeper"];
-            keeper.Set("position", Json::Object().Set("x", 12).Set("y", 0).Set("z", 0));
-            matches.Add(match.Set("stageId", int(i) + 1).Set("levelInfo", level.Set("goalkeeper", keeper)));
+            matches.Add(WithoutGoalkeeper(match.Set("stageId", int(i) + 1)));
         }
         state.Set("lives", 2).Set("progressState", Json::Object().Set("stages", stages));
-        saga.Set("event", event).Set("sagaEvent", state).Set("matches", matches);
-        std::ofstream(world / "freekick.json") << cup.Write();
-        std::ofstream(world / "saga.json") << saga.Write();
-        server = std::make_unique<LocalServer>(
-            LocalServer::Options{.game = {.world = world, .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
-        Deployment::Set({.localPort = server->Port()});
+        Write("saga", saga.Set("event", event).Set("sagaEvent", state).Set("matches", matches));
     }
-    ~SagaJourney() override { fs::remove_all(world); }
+};
 
+class SagaPlayer : public Journey {
+protected:
     void Shoot(const std::string& swipe) {
         const SagaMatchModel& match = SagaMatchModel::Instance();
         ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
@@ -67,27 +51,55 @@ protected:
     void Score() { Shoot("0.5 0.53 in 0.2"); }
     void Miss() { Shoot("0.9 0.5 in 0.1"); }
     static int Lives() { return SagaEventModel::Instance().GetSagaEventById("2")->Lives(); }
+    static Ptr<EventInfo> Event() { return EventsModel::Instance().GetEvent("2"); }
+    // The home screen's card leads through all of it.
+    void WaitForPhase(EventPhase phase) {
+        ASSERT_TRUE(host->StepUntil([&] { return Event()->CurrentPhase() == phase; }, SagaWorld::SagaSeconds + 10));
+        ASSERT_TRUE(host->StepUntil([&] { return TextOf("Events/Face/Title") == "Road to Glory" && IsShown("Events/Face/Time"); }, 10));
+        Rest(2);
+    }
+    void TapCard() { Tap("Home/Main/Events"); }
+    void OpenMap() {
+        TapCard();
+        WaitFor("ItemRenderer000/Open/Play");
+    }
+    void PlayStage(const std::string& button) {
+        Tap(button);
+        WaitFor("SagaMatchUI/Intro");
+        Look("saga_match");
+    }
+    // Until the gems are in the air.
+    void Collect() {
+        Press("Won/Collect/Button");
+        ASSERT_TRUE(host->StepUntil([&] { return !FindAll<FlyingCurrency>().empty(); }, 10));
+    }
+};
 
-    const fs::path world = fs::temp_directory_path() / ("world-" + std::to_string(getpid()));
+class SagaJourney : public SagaPlayer {
+protected:
+    SagaJourney() {
+        server = std::make_unique<LocalServer>(
+            LocalServer::Options{.game = {.world = world.folder, .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
+        Deployment::Set({.localPort = server->Port()});
+    }
+
+    const SagaWorld world;
 };
 
 TEST_F(SagaJourney, FromTheAnnouncementToTheGems) {
+    RewardedVideos::Set(MakePtr<Videos>());
     Start();
     WaitFor("TabBar");
-    const Ptr<EventInfo> event = EventsModel::Instance().GetEvent("2");
-    ASSERT_TRUE(event);
-    SagaAnnouncementPopup::Show(event);
+    ASSERT_TRUE(Event());
+    SagaAnnouncementPopup::Show(Event()); // whoever comes back on that day gets it by himself
     WaitFor("Saga/Invite/Button");
     Look("saga_soon");
     Tap("Card/Close");
-    ASSERT_TRUE(host->StepUntil([&] { return event->CurrentPhase() == EventPhase::InProgress; }, 60));
-
-    SagaProgressPopup::Show(event);
-    WaitFor("ItemRenderer000/Open/Play");
+    WaitForPhase(EventPhase::InProgress);
+    Look("saga_card");
+    OpenMap();
     Look("saga_map");
-    Tap("ItemRenderer000/Open/Play");
-    WaitFor("SagaMatchUI/Intro");
-    Look("saga_match");
+    PlayStage("ItemRenderer000/Open/Play");
     Score();
     Look("saga_passed");
     EXPECT_EQ(Lives(), 2) << "back again";
@@ -109,9 +121,9 @@ TEST_F(SagaJourney, FromTheAnnouncementToTheGems) {
     Tap("ItemRenderer001/Open/Play");
     Look("saga_no_lives");
     Tap("Foot/More");
-    WaitFor("Offers/List/ItemRenderer000");
+    WaitFor("Offers/List/ItemRenderer001");
     Look("saga_lives");
-    Tap("Offers/List/ItemRenderer000/Buy");
+    Tap("Offers/List/ItemRenderer001/Buy");
     ASSERT_TRUE(host->StepUntil([&] { return Lives() == 3; }, 20));
     Rest(1);
     EXPECT_FALSE(IsShown("SpinnerPopup"));
@@ -132,45 +144,39 @@ TEST_F(SagaJourney, FromTheAnnouncementToTheGems) {
     Tap("Card/Close");
 
     // The prize.
-    ASSERT_TRUE(host->StepUntil([&] { return event->CurrentPhase() == EventPhase::Finished; }, SagaSeconds));
+    WaitForPhase(EventPhase::Finished);
     const std::int64_t gems = ResourcesModel::Instance().GemsAmount();
-    SagaFinishedPopup::Show(event);
+    TapCard();
     WaitFor("Won/Collect/Button");
     Look("saga_won");
     const std::int64_t prize = SagaEventModel::Instance().GetSagaEventById("2")->UserReward();
     EXPECT_GT(prize, 0);
-    TouchScript tap("0 tap 0.5 0.153");
-    for (int frame = 0; frame < 8; ++frame) {
-        tap.Feed(frame / 60.0);
-        host->Step();
-    }
-    ASSERT_TRUE(host->StepUntil([&] { return !FindAll<FlyingCurrency>().empty(); }, 10));
+    Collect();
     host->Step(10);
     Look("saga_gems_fly");
     Rest(3);
     EXPECT_EQ(ResourcesModel::Instance().GemsAmount(), gems + prize);
     EXPECT_FALSE(IsShown("SagaFinishedPopup"));
-    EXPECT_FALSE(EventsModel::Instance().GetEvent("2"));
+    EXPECT_FALSE(Event());
     Look("saga_after");
 }
 
 TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
     areErrorsExpected = true;
+    RewardedVideos::Set(MakePtr<Videos>());
     Start();
     WaitFor("TabBar");
-    const Ptr<EventInfo> event = EventsModel::Instance().GetEvent("2");
-    ASSERT_TRUE(host->StepUntil([&] { return event->CurrentPhase() == EventPhase::InProgress; }, 60));
+    WaitForPhase(EventPhase::InProgress);
     for (const char* const answer : BadAnswers) {
         Answer("get_saga_event", answer);
-        SagaProgressPopup::Show(event);
+        TapCard();
         Rest(1.5);
         Look("saga_no_map");
         EXPECT_FALSE(IsShown("SagaProgressPopup")) << answer;
         EXPECT_TRUE(IsShown("Play/Button")) << answer;
     }
     Answer("get_saga_event");
-    SagaProgressPopup::Show(event);
-    WaitFor("ItemRenderer000/Open/Play");
+    OpenMap();
     for (const char* const answer : BadAnswers) {
         Answer("start_saga_match", answer);
         Tap("ItemRenderer000/Open/Play");
@@ -178,6 +184,32 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
         EXPECT_TRUE(IsShown("ItemRenderer000/Open/Play")) << answer;
     }
     Answer("start_saga_match");
+
+    Tap("Foot/More");
+    WaitFor("Offers/List/ItemRenderer001");
+    for (const char* const answer : BadAnswers) {
+        Answer("video_ad_free_saga_life", answer);
+        Tap("Offers/List/ItemRenderer000/Buy");
+        Rest(1);
+        EXPECT_FALSE(IsShown("SpinnerPopup")) << answer;
+        EXPECT_EQ(Lives(), 2) << answer;
+    }
+    Look("saga_no_life");
+    Answer("video_ad_free_saga_life");
+    Tap("Offers/List/ItemRenderer000/Buy");
+    Rest(1);
+    EXPECT_EQ(Lives(), 3) << "for a video";
+    server->Replace("/store/buy", [](const LocalServer::Request&) { return LocalServer::Answer{.body = "refused"}; });
+    Tap("Offers/List/ItemRenderer001/Buy");
+    Rest(2);
+    EXPECT_FALSE(IsShown("SpinnerPopup"));
+    Look("saga_not_bought");
+    if (IsShown("Buttons/Confirm"))
+        Tap("Buttons/Confirm");
+    EXPECT_EQ(Lives(), 3);
+    Tap("GetMoreLivesPopup/Card/Close");
+    WaitUntilGone("GetMoreLivesPopup/Card/Close");
+
     Tap("ItemRenderer000/Open/Play");
     WaitFor("SagaMatchUI/Intro");
     Answer("saga_match_finish", BadAnswers[1]);
@@ -187,7 +219,7 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
     WaitFor("TabBar", 10);
     WaitFor("ItemRenderer000/Open/Play"); // a life less
     Look("saga_not_judged");
-    EXPECT_EQ(Lives(), 1);
+    EXPECT_EQ(Lives(), 2);
     Answer("saga_match_finish");
     for (int stage = 0; stage < 3; ++stage) {
         Tap(stage == 0 ? "ItemRenderer000/Open/Play" : "Continue/Button");
@@ -198,8 +230,8 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
     WaitFor("Foot/Done");
     Tap("Card/Close");
 
-    ASSERT_TRUE(host->StepUntil([&] { return event->CurrentPhase() == EventPhase::Finished; }, SagaSeconds));
-    SagaFinishedPopup::Show(event);
+    WaitForPhase(EventPhase::Finished);
+    TapCard();
     WaitFor("Won/Collect/Button");
     for (const char* const answer : BadAnswers) {
         Answer("saga_event_finished", answer);
@@ -213,6 +245,104 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
     Tap("Won/Collect/Button");
     Rest(4);
     EXPECT_GT(ResourcesModel::Instance().GemsAmount(), gems);
+}
+
+// --- The game is killed again and again ---
+
+// The server's time, which begins an hour ahead of the machine's: no game comes later than that.
+std::filesystem::path TimeFile() { return std::filesystem::path(std::getenv("HOME")) / "time"; }
+std::filesystem::path Notes() { return std::filesystem::path(std::getenv("HOME")) / "notes"; }
+
+class DISABLED_KilledInSaga : public SagaPlayer {
+protected:
+    // At the time where the game before was killed.
+    void GoOn() {
+        Start();
+        std::int64_t begin = 0;
+        std::ifstream(Notes()) >> begin >> gems;
+        Clock::Advance(double(begin + time.Now() - Clock::WallMicroseconds()) / 1e6);
+        late = time.Now() - std::int64_t(Clock::SinceStart() * 1e6);
+        FrameLoop::Add(FrameStage::Input, Bind(this, [this] { time.Reach(0, late + std::int64_t(Clock::SinceStart() * 1e6)); }));
+    }
+
+    CommonTime time{TimeFile()};
+    std::int64_t late = 0;
+    std::int64_t gems = 0; // at the beginning
+};
+
+TEST(SagaSteps, WhatWasWonIsThereOnce) {
+    const SagaWorld world;
+    std::shared_ptr<CommonTime> time;
+    const std::int64_t begin = Clock::WallMicroseconds() + 3600'000'000;
+    JourneySteps steps({.game = {.world = world.folder, .clock = [&] { return (begin + (time ? time->Now() : 0)) / 1000; }}});
+    time = std::make_shared<CommonTime>(TimeFile());
+    std::ofstream(Notes()) << begin << " " << 30;
+    for (const char* const step : {"AfterAShot", "InAShot", "AtThePrize", "WhileGemsFly", "ThenItIsOver"}) {
+        time->Join(0);
+        steps.Run(std::string("DISABLED_KilledInSaga.") + step);
+        time->Leave(0);
+    }
+}
+TEST_F(DISABLED_KilledInSaga, AfterAShot) {
+    GoOn();
+    WaitFor("TabBar");
+    WaitForPhase(EventPhase::InProgress);
+    OpenMap();
+    PlayStage("ItemRenderer000/Open/Play");
+    Score();
+    Kill();
+}
+TEST_F(DISABLED_KilledInSaga, InAShot) {
+    GoOn();
+    WaitFor("ItemRenderer001/Open/Play"); // by itself, for whoever comes back
+    Look("saga_came_back");
+    EXPECT_EQ(Lives(), 2);
+    PlayStage("ItemRenderer001/Open/Play");
+    ASSERT_TRUE(host->StepUntil([&] { return SagaMatchModel::Instance().GetMatchStatus() == MatchStatus::Playing; }, 20));
+    Do("0.5 swipe 0.5 0.3 to 0.5 0.53 in 0.2");
+    Kill();
+}
+TEST_F(DISABLED_KilledInSaga, AtThePrize) {
+    GoOn();
+    WaitFor("TabBar");
+    Rest(2);
+    TapCard();
+    WaitFor("ItemRenderer001/Open/Play");
+    EXPECT_EQ(Lives(), 1) << "the started stage has cost one";
+    PlayStage("ItemRenderer001/Open/Play");
+    Score();
+    PlayStage("Continue/Button");
+    Score();
+    Tap("Card/Close");
+    WaitFor("Foot/Done");
+    Tap("Card/Close");
+    WaitForPhase(EventPhase::Finished);
+    TapCard();
+    WaitFor("Won/Collect/Button");
+    Kill();
+}
+TEST_F(DISABLED_KilledInSaga, WhileGemsFly) {
+    GoOn();
+    WaitFor("TabBar");
+    Rest(2);
+    TapCard();
+    WaitFor("Won/Collect/Button");
+    const std::int64_t prize = SagaEventModel::Instance().GetSagaEventById("2")->UserReward();
+    EXPECT_GT(prize, 0);
+    EXPECT_EQ(ResourcesModel::Instance().GemsAmount(), gems);
+    Collect();
+    std::int64_t begin = 0;
+    std::ifstream(Notes()) >> begin;
+    std::ofstream(Notes()) << begin << " " << gems + prize;
+    Kill();
+}
+TEST_F(DISABLED_KilledInSaga, ThenItIsOver) {
+    GoOn();
+    WaitFor("TabBar");
+    Rest(2);
+    EXPECT_EQ(ResourcesModel::Instance().GemsAmount(), gems);
+    EXPECT_FALSE(Event());
+    Kill();
 }
 
 } // namespace

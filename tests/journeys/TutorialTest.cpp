@@ -1,11 +1,18 @@
+#include "EventWorld.h"
 #include "Journey.h"
 
+#include "events/freekick/FreeKickMatchModel.h"
 #include "events/tutorial/TutorialMatchModel.h"
 #include "events/tutorial/TutorialMatchUI.h"
 #include "events/tutorial/TutorialTargetController.h"
 #include "match/ball/BallController.h"
+#include "login/user/UserModelTX.h"
+#include "platform/base/Clock.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/Time.h"
+#include "server/subjects/Squad.h"
+#include "settings/deployment/Deployment.h"
+#include "squad/cards/SquadModel.h"
 
 namespace {
 
@@ -28,11 +35,18 @@ protected:
         touches << "0 swipe " << from.x << " " << from.y << " to " << to.x << " " << to.y << " in " << display->FlickDuration();
         Do(touches.str());
     }
-    void PassAllLessons() {
+    void PassAllLessons(const std::set<int>& atSecondTry = {}) {
         WaitFor("Hint/Words");
         for (int lesson = 0; lesson < 8; ++lesson) {
             ASSERT_EQ(match.ShotTutorialStageNumber(), lesson) << "the lesson before was missed";
             Rest(1.2);
+            if (atSecondTry.contains(lesson)) {
+                Do("0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
+                WaitForNextShot();
+                ASSERT_EQ(match.ShotTutorialStageNumber(), lesson);
+                Rest(1.2);
+                Look("tutorial_" + std::to_string(lesson) + "_again");
+            }
             const std::string name = "tutorial_" + std::to_string(lesson);
             Look(name);
             spare.reset();
@@ -75,48 +89,140 @@ protected:
         const Vector3 toMark = mark.Position() - ball.GetTransform().Position();
         spare = 1 - Length(toMark - way * Dot(toMark, way));
     }
+    // The first shot after them is as in the first lesson, and ends the one after them.
+    static void SkipLessons(int lessons) {
+        TutorialMatchModel& model = TutorialMatchModel::Instance();
+        for (int lesson = 0; lesson < lessons; ++lesson) {
+            model.LastShotSuccessful = true;
+            model.StartScenario();
+        }
+    }
     void WaitForNextShot() {
         const int number = match.ShotNumber();
         host->StepUntil([&] { return match.ShotNumber() != number || match.IsMatchFinished(); }, 8);
     }
 };
 
-TEST_F(TutorialJourney, TheFirstPackFollowsTheLessons) {
+// From the first picture to the cup.
+class FirstMinutes : public TutorialJourney {
+protected:
+    FirstMinutes() {
+        world.MakeCupEasy();
+        server = std::make_unique<LocalServer>(LocalServer::Options{
+            .game = {.world = world.folder, .clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false}});
+        Deployment::Set({.localPort = server->Port()});
+    }
+
+    // Of all that can be touched only the pack answers.
+    void TapEverythingElse() {
+        std::vector<std::string> others;
+        for (const Ref<NComponent>& component : FindAll<NComponent>())
+            if (component->Clickable() && component->IsGloballyVisibleAndNotTransparent())
+                if (const std::string path = PathOf(*component); path.find("Packs/Free") == path.npos && path.find("ClickBlocker") == path.npos)
+                    others.push_back(path);
+        EXPECT_GT(others.size(), 10u);
+        for (const std::string& other : others) {
+            Press(other.substr(1));
+            Rest(0.1);
+            EXPECT_TRUE(IsShown("Page/Coach")) << other;
+            EXPECT_TRUE(IsShown("Play/Button")) << other;
+            EXPECT_FALSE(IsShown("Card/Close")) << other;
+        }
+        EXPECT_FALSE(TutorialModel::Instance().MetaTutorialExplanationFinished());
+    }
+    // Taps on, and on "Upgrade" where it is offered.
+    void OpenFirstPack() {
+        Tap("Packs/Free");
+        WaitFor("PackOpeningPopup");
+        Look("tutorial_opening");
+        for (int taps = 0; taps < 60 && IsShown("PackOpeningPopup"); ++taps) {
+            if (HighestLevel() == 1 && IsShown("Upgrade/Button")) {
+                Tap("Upgrade/Button");
+                Rest(2);
+                Look("tutorial_upgrade");
+            }
+            Do("0 tap 0.5 0.1");
+        }
+        Rest(1);
+    }
+    static int HighestLevel() {
+        int level = 0;
+        for (const auto& [id, player] : SquadModel::Instance().PlayerById())
+            level = std::max(level, player->Level());
+        return level;
+    }
+    // Card by card.
+    void CompareWithServer() {
+        server->WithGame([](GameServer& game) {
+            game.Transact([&] {
+                for (const Ptr<PlayerMessage>& card : SquadOf(*game.Find(UserModelTX::Instance().UserId())).players) {
+                    const Player theirs(card);
+                    const Ptr<Player>& ours = SquadModel::Instance().GetPlayer(theirs.Id());
+                    EXPECT_EQ(ours->Level(), theirs.Level());
+                    EXPECT_EQ(ours->CollectedCards(), theirs.CollectedCards());
+                }
+            });
+        });
+    }
+
+    const EventWorld world;
+};
+
+TEST_F(FirstMinutes, LeadFromTheFirstPictureToTheCup) {
     Start();
-    PassAllLessons();
+    PassAllLessons({1, 3, 5});
     WaitFor("ChangeNamePopup/Card");
     Look("tutorial_name");
     EXPECT_TRUE(TutorialModel::Instance().ShotTutorialExplanationFinished());
-    Tap("Card/Close");
+    Tap("Content/Field");
+    Type("Vikram");
+    Tap("Save/Button");
     WaitFor("Page/Coach");
     Look("tutorial_pack");
-    // Only the pack can be touched.
-    for (const char* const other : {"Play/Button", "Money/Settings", "Tabs/ItemRenderer004"}) {
-        Tap(other);
-        EXPECT_TRUE(IsShown("Page/Coach")) << other;
-        EXPECT_TRUE(IsShown("Play/Button")) << other;
-        EXPECT_FALSE(IsShown("Card/Close")) << other;
-    }
-    EXPECT_FALSE(TutorialModel::Instance().MetaTutorialExplanationFinished());
-    Tap("Packs/Free");
+    TapEverythingElse();
+    Key("Escape");
+    WaitFor("Buttons/Cancel");
+    Look("tutorial_leave");
+    Tap("Buttons/Cancel");
+    WaitUntilGone("Buttons/Cancel");
+
+    OpenFirstPack();
     EXPECT_TRUE(TutorialModel::Instance().MetaTutorialExplanationFinished());
-    WaitFor("PackOpeningPopup");
-    Look("tutorial_opening");
-    // And then everything.
-    for (int taps = 0; taps < 60 && IsShown("PackOpeningPopup"); ++taps) {
-        Do("0 tap 0.5 0.1");
-        Rest();
-    }
-    Rest(1);
     Look("tutorial_end");
     EXPECT_FALSE(IsShown("Page/Coach"));
+    EXPECT_EQ(HighestLevel(), 2);
+    CompareWithServer();
     Tap("Money/Settings");
     WaitFor("Card/Close");
     Tap("Card/Close");
     WaitUntilGone("Card/Close");
     Tap("Tabs/ItemRenderer004");
-    Rest();
     EXPECT_FALSE(IsShown("Play/Button"));
+    Tap("Tabs/ItemRenderer002");
+
+    // The cup: a free shot through the green circle.
+    Tap("Home/Main/Events");
+    WaitFor("EventInfoPopup/Card");
+    Tap("Cup/Play/Button");
+    WaitFor("Stages/List");
+    Tap("ItemRenderer000/Card/Enter/Button");
+    WaitFor("FreeKickChooseShotsPopup/Card");
+    Tap("Offers/ItemRenderer000/Buy");
+    WaitFor("FreeKickMatchUI/Header", 20);
+    const FreeKickMatchModel& cup = FreeKickMatchModel::Instance();
+    ASSERT_TRUE(host->StepUntil([&] { return cup.GetMatchStatus() == MatchStatus::Playing; }, 20));
+    Do("0.5 swipe 0.5 0.3 to 0.5 0.53 in 0.2");
+    WaitFor("FreeKickMatchFinishedPopup/Page/Claim", 10);
+    ASSERT_EQ(cup.WonRewards().size(), 1u);
+    EXPECT_EQ(cup.WonRewards()[0].typeId, PackType::Emerald);
+    Tap("FreeKickMatchFinishedPopup/Page/Claim");
+    WaitFor("PackOpeningPopup");
+    OpenPack();
+    CompareWithServer();
+    WaitFor("FreeKickChooseShotsPopup/Card");
+    Tap("FreeKickChooseShotsPopup/Card/Close");
+    WaitFor("Stages/List");
+    Look("tutorial_stages_again");
 }
 
 // While time stands still in the last lesson.
@@ -125,11 +231,7 @@ protected:
     void Freeze() {
         Start();
         WaitFor("Hint/Words");
-        TutorialMatchModel& model = TutorialMatchModel::Instance();
-        for (int lesson = 0; lesson < 6; ++lesson) {
-            model.LastShotSuccessful = true;
-            model.StartScenario();
-        }
+        SkipLessons(6);
         SwipeAsShown();
         WaitForNextShot();
         ASSERT_TRUE(match.ShouldHaveCurveTargets());
@@ -213,11 +315,7 @@ TEST_F(DISABLED_KilledInTutorial, BeforeTheName) {
     Start();
     WaitFor("Hint/Words");
     EXPECT_EQ(match.ShotTutorialStageNumber(), 0);
-    TutorialMatchModel& model = TutorialMatchModel::Instance();
-    for (int lesson = 0; lesson < 7; ++lesson) {
-        model.LastShotSuccessful = true;
-        model.StartScenario();
-    }
+    SkipLessons(7);
     SwipeAsShown();
     WaitFor("ChangeNamePopup/Card");
     Kill();
@@ -246,6 +344,25 @@ TEST_F(DISABLED_KilledInTutorial, ThenItIsOver) {
     EXPECT_FALSE(IsShown("Page/Coach"));
     EXPECT_FALSE(IsShown("ChangeNamePopup/Card"));
     Kill();
+}
+
+// He goes on, and the next login brings the lessons back.
+TEST_F(TutorialJourney, TheServerDoesntWantToHearOfIt) {
+    areErrorsExpected = true;
+    Answer("tutorial_explanation_finished", BadAnswers[0]);
+    Start();
+    WaitFor("Hint/Words");
+    SkipLessons(7);
+    SwipeAsShown();
+    WaitFor("ChangeNamePopup/Card");
+    Answer("tutorial_explanation_finished", BadAnswers[1]);
+    Tap("Card/Close");
+    WaitFor("Page/Coach");
+    Tap("Packs/Free");
+    WaitFor("PackOpeningPopup");
+    OpenPack();
+    Tap("Play/Button");
+    WaitFor("Ways/Solo");
 }
 
 class TutorialOnDevices : public TutorialJourney, public testing::WithParamInterface<std::pair<const char*, const char*>> {

@@ -13,7 +13,8 @@ namespace {
 template <class Response, class Request>
 void Claim(const char* eventName, const Request& request, VideoAdsService::Claimed<Response> onDone) {
     SocketIOSession::Instance().SendMessage(
-        eventName, WriteRecordJson(request), Bind(&VideoAdsService::Instance(), [eventName, onDone](const std::string& json) {
+        eventName, WriteRecordJson(request),
+        Bind(&VideoAdsService::Instance(), [eventName, onDone, video = request.videoWatchedInfo](const std::string& json) {
             std::optional<Response> answer;
             try {
                 answer = ReadJson<Response>(json);
@@ -21,6 +22,11 @@ void Claim(const char* eventName, const Request& request, VideoAdsService::Claim
                 NLog::Logger().Error(std::string(eventName) + " failed! Response received: " + json);
                 NLog::Logger().Error(exception);
             }
+            bool isPaid = answer.has_value();
+            if constexpr (requires { answer->success; })
+                isPaid = answer && answer->success;
+            if (!isPaid && video)
+                VideoAdsService::Instance().KeepRewards(video->placementName);
             if (onDone)
                 onDone(answer, true);
         }),
@@ -69,6 +75,7 @@ void VideoAdsService::Initialize(const LoginResponse& response) {
 void VideoAdsService::Clear() {
     GameModel::Clear();
     model = nullptr;
+    claimed.clear();
 }
 
 void VideoAdsService::OnVideoAvailabilityChanged(std::string name, bool isAvailable) {
@@ -98,7 +105,12 @@ void VideoAdsService::CalculatePvPPercentageReward(std::int64_t entranceFee) {
 }
 
 std::vector<VideoAdRewardDefinition> VideoAdsService::TakeRewards(const std::string& name) {
-    return model ? std::exchange(model->ClaimableRewards(name), {}) : std::vector<VideoAdRewardDefinition>();
+    return model ? claimed[name] = std::exchange(model->ClaimableRewards(name), {}) : std::vector<VideoAdRewardDefinition>();
+}
+
+void VideoAdsService::KeepRewards(const std::string& name) {
+    if (model && model->ClaimableRewards(name).empty())
+        model->ClaimableRewards(name) = claimed[name];
 }
 
 std::vector<VideoAdRewardInfo> VideoAdsService::TakeRewardInfos(const std::string& name) {

@@ -43,6 +43,8 @@ public:
     void PlayVideoForGiftBox(Callback<void(const std::optional<VideoWatchedInfo>&)> onDone);
     void PlayVideoForGoalPack(Callback<void(const std::optional<VideoWatchedInfo>&)> onDone);
     void ClaimGiftBoxReward(const VideoWatchedInfo& video, RewardClaimed onDone);
+    // A claim was refused: the next video brings the same.
+    void KeepRewards(const std::string& name);
 
 private:
     using Watched = Callback<void(const std::optional<VideoWatchedInfo>&)>;
@@ -53,4 +55,5 @@ private:
     void OnVideoAvailabilityChanged(std::string name, bool isAvailable);
 
     Ptr<VideoAdsModel> model; // from one login to the next
+    std::map<std::string, std::vector<VideoAdRewardDefinition>> claimed; // last, by placement
 };

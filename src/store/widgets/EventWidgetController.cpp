@@ -77,7 +77,12 @@ void EventWidgetController::OnEventInfoClicked() {
         PopupDispatcher::ShowEvent(eventInfo);
 }
 
+// A phase is over, which may not be the last one.
 void EventWidgetController::OnTimerExpired() {
-    if (eventInfo && CurrentlyDisplayedData()->Id != CashBackId)
-        EventsModel::Instance().EventExpired(*eventInfo);
+    if (!eventInfo || CurrentlyDisplayedData()->Id == CashBackId)
+        return;
+    if (eventInfo->IsFinished())
+        return EventsModel::Instance().EventExpired(*eventInfo);
+    Forget();
+    UpdateEventInfo(Ptr<::EventInfo>(eventInfo));
 }
