@@ -4,10 +4,9 @@
 #include "events/tutorial/TutorialModel.h"
 #include "home/menu/PopupDispatcher.h"
 #include "home/notifications/ReferredFriendRegisteredNotification.h"
-#include "home/settings/LanguageModel.h"
+#include "home/settings/SettingsPopup.h"
 #include "login/user/UserModelTX.h"
 #include "online/records/LoginRecords.h"
-#include "settings/localization/LanguageUtil.h"
 
 namespace {
 
@@ -83,26 +82,43 @@ TEST_F(HomeJourney, ANoticeLeavesTheMenuInUse) {
     WaitUntilGone("ReferredFriendRegisteredNotification/Card");
 }
 
-// For somebody who looks: all pages of the menu. JOURNEY_SCREEN=450x975 TOUR_LANGUAGE=de_DE, with
-// --gtest_also_run_disabled_tests
+// For somebody who looks, in a language of his choice: JOURNEY_LANGUAGE=de_DE, with --gtest_also_run_disabled_tests
 TEST_F(HomeJourney, DISABLED_Tour) {
     Start();
     WaitFor("TabBar");
-    const char* const language = std::getenv("TOUR_LANGUAGE");
-    if (language) {
-        LanguageModel::Instance().ChangeLanguage(Kavrin::Util::Localization::LanguageUtil::FindLanguageBasedOnLocale(language));
-        Rest(1);
-    }
-    const std::string name = std::string("tour_") + (language ? language : "en_US") + "_";
     Rest(1.5);
-    Look(name + "home");
+    const auto look = [this](const std::string& name) { Look("tour_" + (language.empty() ? "en_US" : language) + "_" + name); };
+    look("0_home");
+    Tap("Home/Main/Events");
+    WaitFor("EventInfoPopup/Card");
+    Rest();
+    look("7_event");
+    Tap("Card/Close");
     Tap("Play/Button");
-    Look(name + "play");
-    for (const char* const tab : {"0", "1", "3", "4"}) {
-        Tap(std::string("Tabs/ItemRenderer00") + tab);
-        Rest(1);
-        Look(name + tab);
-    }
+    Tap("Ways/Duel");
+    WaitFor("Card/Enter");
+    Rest();
+    look("4_arenas");
+    Tap("Tabs/ItemRenderer000");
+    Rest(1);
+    look("1_squad");
+    Tap("Pitch/LeftWing/ItemRenderer004");
+    WaitFor("Content/Cards/Tapped");
+    Rest();
+    look("2_card");
+    Tap("Window/Close");
+    Tap("Tabs/ItemRenderer001");
+    Rest(1);
+    look("3_balls");
+    Tap("Tabs/ItemRenderer003");
+    Rest(1);
+    look("6_league");
+    Tap("Tabs/ItemRenderer004");
+    Rest(1);
+    look("8_shop");
+    SettingsPopup::Show();
+    Rest(1);
+    look("9_settings");
 }
 
 } // namespace
