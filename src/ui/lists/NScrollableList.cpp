@@ -20,7 +20,8 @@ namespace {
 constexpr float FineTuning = 0.05f;
 constexpr float Epsilon = 0.0001f;
 
-bool IsNear(float a, float b) { return std::abs(a - b) <= Epsilon; }
+// Far down a long list numbers are coarser.
+bool IsNear(float a, float b) { return std::abs(a - b) <= std::max(Epsilon, std::abs(a) * 5e-7f); }
 
 } // namespace
 

@@ -1,0 +1,122 @@
+#include "../controls/ControlTest.h"
+
+#include "tools/show/Devices.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/lists/NScrollableList.h"
+#include "ui/popups/Popup.h"
+#include "ui/popups/PopupGroup.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/scrolling/NDraggableContentHolder.h"
+
+#include <numeric>
+
+// Long lists under a finger.
+class Fingers : public ControlTest {
+protected:
+    static Ref<NScrollableList> AddList(const Ref<NGroup>& parent, int rows) {
+        const auto list = GuiUtil::InstantiateNComponent(parent, "ui/list").As<NScrollableList>();
+        list->SetRendererTemplate(AssetStore::Get().Load<NRenderer>("ui/gallery/number_row"));
+        list->SetDesiredRendererSize(Vector2(740, 88) * Dimension::ScaledPixelScale);
+        std::vector<int> items(std::size_t(rows), 0);
+        std::iota(items.begin(), items.end(), 0);
+        list->SetDataProvider(items);
+        return list;
+    }
+};
+
+TEST_F(Fingers, FlingTenThousandRows) {
+    const Ref<NScrollableList> list = AddList(page, 10'000);
+    list->MoveTo(20, 400);
+    Step(3);
+    std::vector<int> clicked;
+    list->Subscribe(NBaseList::ItemRendererClicked, Bind(this, [&clicked](NComponent::EventArgs& args) {
+                        clicked.push_back(dynamic_cast<NBaseList::ItemRendererEventArgs&>(args).Index);
+                    }));
+    const auto most = std::size_t(std::ceil(600 / 98.0f)) + 1;
+    for (const int start : {0, 5000, 9985}) {
+        SCOPED_TRACE(start);
+        list->FocusOnPosition(start, false);
+        TouchScript fling("0 swipe 0.5 0.35 to 0.5 0.6 in 0.1");
+        bool hasBeenInFullSwing = false;
+        for (int frame = 0; frame < 200; ++frame) {
+            fling.Feed(frame / 60.0);
+            Step();
+            ASSERT_LE(list->Renderers().size(), most);
+            ASSERT_LE(list->MainPanel()->ContentGroup()->GetTransform().Children().size(), most + 3) << "those in reserve";
+            for (const Ref<NRenderer>& row : list->Renderers()) {
+                ASSERT_EQ(row->Data().As<int>(), row->Index());
+                ASSERT_NEAR(row->Y(), list->RendererPrimaryPosition(row->Index()), 0.01f);
+            }
+            hasBeenInFullSwing = hasBeenInFullSwing || list->MainPanel()->IsMoving();
+        }
+        EXPECT_TRUE(hasBeenInFullSwing);
+        EXPECT_FALSE(list->MainPanel()->IsMoving());
+        EXPECT_GE(list->FirstVisibleRendererIndex(), std::min(start + 5, 9993));
+        EXPECT_LE(list->FirstVisibleRendererIndex(), 9994);
+    }
+    EXPECT_EQ(list->LastFullyVisibleRendererIndex(), 9999);
+
+    // The tap that stops it presses nothing; one in its last moments means the row.
+    const auto glideUntil = [&](float leftToGo) {
+        list->FocusOnPosition(100, false);
+        Play("0 swipe 0.5 0.35 to 0.5 0.5 in 0.1", 0.03);
+        const float before = list->CurrentContentOffset();
+        Step(200);
+        const float end = list->CurrentContentOffset();
+        EXPECT_LT(end, before - 100);
+        // The same once more, now that it is known where it ends.
+        list->FocusOnPosition(100, false);
+        Play("0 swipe 0.5 0.35 to 0.5 0.5 in 0.1", 0.03);
+        for (int frame = 0; frame < 200 && list->CurrentContentOffset() - end > leftToGo; ++frame)
+            Step();
+        EXPECT_TRUE(list->MainPanel()->IsMoving());
+        clicked.clear();
+        Play("0 tap 0.5 0.5", 0.3);
+        return clicked.size();
+    };
+    EXPECT_EQ(glideUntil(60), 0u);
+    EXPECT_EQ(glideUntil(5), 1u);
+    clicked.clear();
+    Play("0 tap 0.5 0.5", 0.3);
+    EXPECT_EQ(clicked.size(), 1u) << "and the next one is a usual one";
+}
+
+// But for the way that it takes before a drag begins.
+TEST_F(Fingers, KeepTheirRowOnEachDevice) {
+    for (const Device& device : Device::All())
+        for (const bool isInPopup : {false, true}) {
+            SCOPED_TRACE(std::string(device.name) + (isInPopup ? ", in a popup" : ", in a page"));
+            device.Use();
+            Screen::SetResolution(device.width, device.height, false);
+            Step(3);
+            const Ref<SceneObject> screen = Clone(*AssetStore::Get().Load<SceneObject>("ui/screen"));
+            Ref<NGroup> parent = SceneObject::Find("/" + screen->Name() + "/Page")->GetComponent<NGroup>();
+            if (isInPopup) {
+                const Ref<PopupGroup> group = Add<PopupGroup>(Ref<NGroup>(PopupManager::Instance().PopupHolder()), "Window");
+                group->SetHasPanelAddon(true);
+                group->GetSceneObject().AddComponent<Popup>()->DisplayPopup();
+                parent = group;
+            }
+            const Ref<NScrollableList> list = AddList(parent, 100);
+            Step(30);
+            const Rect view = list->ScreenRectangle();
+            const int row = list->LastFullyVisibleRendererIndex();
+            ASSERT_GE(row, 4);
+            const float start = list->GetRendererForIndex(row)->ScreenRectangle().Center().y;
+            const auto share = [&](float y) { return std::to_string(1 - y / float(device.height)); };
+            const std::string x = std::to_string(view.Center().x / float(device.width));
+            Play("0 press " + x + " " + share(start));
+            const float within = list->GetRendererForIndex(row)->ScreenRectangle().y - start;
+            const float slop = 12 * float(device.height) / 1422 + 1;
+            for (int step = 1; step <= 10; ++step) {
+                const float finger = start - view.height * 0.06f * float(step);
+                Play("0 move " + x + " " + share(finger), 0.05);
+                EXPECT_NEAR(list->GetRendererForIndex(row)->ScreenRectangle().y - finger, within, slop) << step;
+            }
+            Play("0 release");
+            if (isInPopup)
+                PopupManager::Instance().TopPopupAddon()->Dispose(false);
+            Destroy(&*screen);
+            Step(2);
+        }
+}
