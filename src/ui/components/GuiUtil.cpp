@@ -3,6 +3,7 @@
 #include "core/math/ColorUtil.h"
 #include "engine/resources/NResources.h"
 #include "platform/base/Culture.h"
+#include "platform/base/Log.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/input/InputEventManager.h"
 #include "ui/layout/NAbsoluteLayout.h"
@@ -12,6 +13,15 @@
 
 using Kavrin::Util::EngineLib::BehaviourProxy;
 using Kavrin::Util::EngineLib::NResources;
+
+// A broken one has been logged.
+template <class T>
+static Ref<T> LoadTemplate(std::string_view path) {
+    const Ref<T> found = NResources::Load<T>(path);
+    if (!found && !NResources::IsValid(path))
+        EngineLog::Error("There is no template \"" + std::string(path) + "\".");
+    return found;
+}
 
 Ref<NComponent> GuiUtil::InstantiateNComponent(const Ref<NGroup>& parent, const Ref<NComponent>& original) {
     if (!original)
@@ -28,7 +38,7 @@ Ref<NComponent> GuiUtil::InstantiateNComponent(const Ref<NGroup>& parent, const 
 }
 
 Ref<NComponent> GuiUtil::InstantiateNComponent(const Ref<NGroup>& parent, std::string_view templatePath) {
-    return InstantiateNComponent(parent, NResources::Load<NComponent>(templatePath));
+    return InstantiateNComponent(parent, LoadTemplate<NComponent>(templatePath));
 }
 
 Ref<NGroup> GuiUtil::InstantiateNComponentWithWidget(const Ref<NGroup>& parent, const std::string& objectName) {
@@ -104,7 +114,7 @@ Ref<Popup> GuiUtil::InstantiatePopup(const Ref<Popup>& original) {
 }
 
 Ref<Popup> GuiUtil::InstantiatePopup(std::string_view templatePath) {
-    return InstantiatePopup(NResources::Load<Popup>(templatePath));
+    return InstantiatePopup(LoadTemplate<Popup>(templatePath));
 }
 
 std::string GuiUtil::ColorLabelText(const Color32& color, const std::string& text) {

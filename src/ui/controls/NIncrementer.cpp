@@ -3,6 +3,7 @@
 #include "platform/base/Format.h"
 #include "settings/gui/GuiAudioSettings.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/components/NeededPart.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NHorizontalLayout.h"
@@ -44,6 +45,7 @@ void NIncrementer::CreateContent() {
 
 void NIncrementer::OnStart() {
     NGroup::OnStart();
+    NeededPart(valueLabel, "valueLabel", *this);
     for (const Ref<NGroup>& button : {incrementButton, decrementButton})
         SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnPress, Bind<&NIncrementer::ButtonPressedHandler>(this));
     SafeSubscribe(Ref<IEventDispatcher>(incrementButton), MouseEvents::OnClick, Bind<&NIncrementer::IncrementButtonHandler>(this));

@@ -1,6 +1,7 @@
 #include "ui/controls/ToggleButton.h"
 
 #include "engine/audio/AudioSystem.h"
+#include "ui/components/NeededPart.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
@@ -26,8 +27,11 @@ DESCRIBE(ToggleButton) {
 
 void ToggleButton::OnStart() {
     NGroup::OnStart();
-    if (toggleGroup)
+    if (toggleGroup) {
+        NeededPart(leftSeparator, "leftSeparator", *this);
+        NeededPart(rightSeparator, "rightSeparator", *this);
         SafeSubscribe(Ref<IEventDispatcher>(toggleGroup), MouseEvents::OnClick, Bind<&ToggleButton::OnToggleButtonClick>(this));
+    }
     ApplyLook();
 }
 

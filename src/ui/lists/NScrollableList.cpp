@@ -4,6 +4,7 @@
 #include "platform/base/Format.h"
 #include "platform/scene/Time.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/components/NeededPart.h"
 #include "ui/dragging/DraggableAddon.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NAbsoluteLayout.h"
@@ -89,7 +90,7 @@ const Ref<NDraggableContentHolder>& NScrollableList::MainPanel() const {
                 break;
             }
     if (!mainPanel)
-        throw InvalidOperationException("The list " + Name() + " has no holder for its content.");
+        ThrowMissingPart("mainPanel", *this);
     return mainPanel;
 }
 

@@ -65,11 +65,13 @@ Ref<AlertPopup> AlertPopup::Show(const AlertPopupInfo& info, AnswerHandler onUse
     const SkinSettings& skins = SkinSettings::Instance();
     const bool hasImage = !Trim(info.ImageURL).empty();
     const std::string& path = hasImage ? skins.AlertPopupWithImagePath : skins.AlertPopupPath;
-    const Ref<AlertPopup> popup = Trim(path).empty() ? nullptr : GuiUtil::InstantiatePopup<AlertPopup>(path);
-    if (!popup) {
-        NLog::Logger().Error("The alert's template path \"" + path + "\" is not set, or no alert.\n" + info.Title + " : " + info.Message);
+    if (Trim(path).empty()) {
+        NLog::Logger().Error("The alert's template path is not set.\n" + info.Title + " : " + info.Message);
         return nullptr;
     }
+    const Ref<AlertPopup> popup = GuiUtil::InstantiatePopup<AlertPopup>(path);
+    if (!popup)
+        return nullptr;
     popup->onUserButtonClick = std::move(onUserButtonClick);
     if (hasImage)
         popup->AddImage(info);

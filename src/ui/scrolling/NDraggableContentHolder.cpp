@@ -6,6 +6,7 @@
 #include "settings/gui/GuiSettings.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/components/NeededPart.h"
 #include "ui/input/CameraEventManager.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/render/core/GuiMath.h"
@@ -73,6 +74,15 @@ void NDraggableContentHolder::CreateContent() {
     contentGroup = GuiUtil::InstantiateNComponent<NGroup>(Ref<NGroup>(this), "Container");
     contentGroup->SetHasPanelAddon(true);
     NBaseComponent::Resize(300, 300);
+}
+
+// Without a group to move it moves an empty one, and its page goes on.
+void NDraggableContentHolder::OnAwake() {
+    NGroup::OnAwake();
+    if (contentGroup)
+        return;
+    contentGroup = GuiUtil::InstantiateNComponent<NGroup>(Ref<NGroup>(this), "Container");
+    ThrowMissingPart("contentGroup", *this);
 }
 
 void NDraggableContentHolder::OnStart() {

@@ -160,6 +160,7 @@ public:
 
 protected:
     void CreateContent() override;
+    void OnAwake() override;
     void OnStart() override;
     void HandleUpdate() override;
     void HandleDestroy() override;

@@ -3,9 +3,11 @@
 #include "ui/controls/NIncrementer.h"
 #include "ui/controls/ToggleButton.h"
 #include "ui/controls/pickers/NDropDownMenu.h"
+#include "ui/dragging/DropTargetAddon.h"
 #include "ui/lists/NScrollableList.h"
 #include "ui/navigation/BackButtonNavigation.h"
 #include "ui/navigation/WindowNavigationController.h"
+#include "ui/popups/AlertPopup.h"
 #include "ui/popups/PopupManager.h"
 
 #include <numeric>
@@ -56,5 +58,31 @@ TEST_F(ControlTest, AFingerGoesFromControlToControl) {
     Play("0 tap 0.5 0.4; 0.3 tap Track");
     EXPECT_EQ(*clicks, 1);
     EXPECT_FALSE(toggle->ButtonTurnOn());
+
+    // A row is picked up, scrolls its list at the end, and is dropped beside it.
+    const auto cards = GuiUtil::InstantiateNComponent(page, "ui/list").As<NScrollableList>();
+    cards->MoveTo(20, 240);
+    cards->NBaseComponent::Resize(500, 440);
+    cards->SetRendererTemplate(AssetStore::Get().Load<NRenderer>("ui/gallery/drag_row"));
+    cards->SetDesiredRendererSize({480, 88});
+    cards->SetDataProvider(rows);
+    const Ref<NGroup> slot = Add<NGroup>(page, "Slot", 560, 400, 200, 200);
+    slot->SetClickable(true);
+    slot->GetSceneObject().AddComponent<DropTargetAddon>();
+    const auto drops = Count(slot, DropTargetAddon::DroppedOn);
+    Step(3);
+    cards->GetRendererForIndex(1)->SetName("Card");
+    Play("0 press Card; 0.5 move 0.3 0.6; 0.6 move 0.3 0.53; 1.4 move 0.3 0.535; 1.5 move Slot; 1.7 release", 0.3);
+    EXPECT_EQ(*drops, 1);
+    EXPECT_LT(cards->CurrentContentOffset(), -100);
+
+    // A question, and the back key: away from it, then home.
+    int goneHome = 0;
+    BackButtonNavigation::Instance().Register(page, Bind(this, [&goneHome](const Ref<NComponent>&) { ++goneHome; }));
+    const Ref<AlertPopup> alert = AlertPopup::Show(AlertPopupInfo::YesNoPopup);
+    Step(20);
+    Play("0 tap /PopupHolder/" + alert->Name() + "/Card/Content/Buttons/Confirm; 0.4 key Escape", 0.3);
+    EXPECT_EQ(goneHome, 1);
     EXPECT_FALSE(PopupManager::Instance().PopupsAreActive());
+    EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
 }

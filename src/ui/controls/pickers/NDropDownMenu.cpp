@@ -5,6 +5,7 @@
 #include "settings/gui/GuiAudioSettings.h"
 #include "settings/gui/SkinSettings.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/components/NeededPart.h"
 #include "ui/controls/NLabel.h"
 #include "ui/controls/bars/NScrollBar.h"
 #include "ui/input/CameraEventManager.h"
@@ -94,13 +95,20 @@ Ref<NPopupForDropDown> NPopupForDropDown::ShowPopup(const Ref<NDropDownMenu>& me
         throw Exception("Could not instantiate NPopupForDropDown");
     PopupManager::Instance().OpenPopup(popup);
     popup->dropDownMenu = menu;
-    popup->Open();
+    try {
+        popup->Open();
+    } catch (...) {
+        PopupManager::Instance().CloseTopPopup();
+        throw;
+    }
     return popup;
 }
 
 void NPopupForDropDown::Open() {
     ForceResize();
     const Rect header = DropdownMenuScreenPosition();
+    NeededPart(scrollableList, "scrollableList", *this);
+    NeededPart(dropDownButtonCover, "dropDownButtonCover", *this);
     dropDownButtonCover->SetIncludeInLayout(false);
     dropDownButtonCover->MoveTo(header.x, header.y);
     dropDownButtonCover->NBaseComponent::Resize(header.width, header.height);

@@ -6,6 +6,7 @@
 #include "settings/gui/SkinSettings.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/components/NeededPart.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/InputEventManager.h"
 #include "ui/input/MouseEvents.h"
@@ -78,7 +79,7 @@ void NListPicker::CreateContent() {
 
 void NListPicker::OnStart() {
     NGroup::OnStart();
-    pickerList->SetUseManualSelection(true);
+    NeededPart(pickerList, "pickerList", *this)->SetUseManualSelection(true);
     for (const Ref<NGroup>& button : {increaseButton, decreaseButton}) {
         if (!button)
             continue;

@@ -2,6 +2,7 @@
 
 #include "platform/base/Format.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/components/NeededPart.h"
 #include "ui/layout/NHorizontalLayout.h"
 #include "ui/layout/NLayoutSettings.h"
 
@@ -68,6 +69,8 @@ void NTimePicker::CreateContent() {
 
 void NTimePicker::OnStart() {
     NGroup::OnStart();
+    NeededPart(hoursPicker, "hoursPicker", *this);
+    NeededPart(minutesPicker, "minutesPicker", *this);
     SafeSubscribe(Ref<IEventDispatcher>(hoursPicker), NListPicker::SelectionChangedEvent, Bind<&NTimePicker::OnHourChanged>(this));
     SafeSubscribe(Ref<IEventDispatcher>(minutesPicker), NListPicker::SelectionChangedEvent,
                   Bind<&NTimePicker::OnMinuteChanged>(this));
