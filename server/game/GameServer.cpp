@@ -75,6 +75,11 @@ void GameServer::CloseConnections() {
         connection->Close();
 }
 
+void GameServer::SendToAll(const std::string& packet) {
+    for (const auto& [connection, player] : connections)
+        connection->Send(packet);
+}
+
 void GameServer::Receive(const std::shared_ptr<Connection>& connection, const std::string& event, const Json& body,
                          std::optional<std::int64_t> answerNumber) {
     const auto answer = [&](const std::string& arguments) {

@@ -107,6 +107,7 @@ public:
     void Replace(const std::string& event, Substitute substitute) { substitutes[event] = std::move(substitute); }
     void Restore(const std::string& event) { substitutes.erase(event); }
     void CloseConnections();
+    void SendToAll(const std::string& packet);
 
 private:
     friend class ServedPlayer;

@@ -5,15 +5,7 @@
 
 namespace {
 
-class MenuJourneys : public Journey {
-protected:
-    // From then on the server refuses it.
-    void Refuse(const std::string& event) {
-        server->WithGame([&event](GameServer& game) {
-            game.On(event, [](ServedPlayer&) -> Json { throw std::runtime_error("refused"); });
-        });
-    }
-};
+using MenuJourneys = Journey;
 
 TEST_F(MenuJourneys, AnotherGameIsShownAfterTheLoginAndFromTheHeader) {
     server->Replace("/settings", [this](const LocalServer::Request&) {
@@ -53,7 +45,7 @@ TEST_F(MenuJourneys, ARefusedNameTurnsBackIntoTheOldOne) {
     Start();
     WaitFor("TabBar");
     const std::string name = TextOf("Player/Avatar/Name");
-    Refuse("change_user_name");
+    Answer("change_user_name", BadAnswers[0]);
     Tap("Page/Player/Avatar");
     WaitFor("Card/Content/Rows");
     Tap("Who/Edit");
@@ -84,6 +76,55 @@ TEST_F(MenuJourneys, AnAccountIsLinkedWhereThereIsANetwork) {
     EXPECT_FALSE(IsShown("SpinnerPopup"));
     Tap("Card/Close");
     EXPECT_TRUE(IsShown("Screens/Home"));
+}
+
+TEST_F(MenuJourneys, WhatTheServerRefusesChangesNothing) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("TabBar");
+    Tap("Money/Settings");
+    const auto expect = [this](const char* words) {
+        EXPECT_EQ(TextOf("Accounts/Friends/Words"), words);
+        EXPECT_FALSE(IsShown("SpinnerPopup"));
+    };
+    for (const char* const answer : BadAnswers) {
+        SCOPED_TRACE(answer);
+        Answer("sn_link", answer);
+        Tap("Accounts/Friends");
+        WaitFor("Card/Content/Message");
+        Tap("Buttons/Confirm");
+        WaitUntilGone("Card/Content/Message");
+        expect("Connect");
+    }
+    Answer("sn_link");
+    Tap("Accounts/Friends");
+    Rest(1);
+    expect("Saved");
+    Answer("sn_unlink", BadAnswers[0]);
+    Tap("Accounts/Friends");
+    Rest(1);
+    expect("Saved");
+    Answer("sn_unlink");
+    Tap("Accounts/Friends");
+    Rest(1);
+    expect("Connect");
+
+    for (const char* const event : {"sound_enabled", "change_user_locale", "getUserInfo"})
+        Answer(event, BadAnswers[0]);
+    Tap("Sound/Switch");
+    Tap("Content/Rows/Language");
+    Tap("Panel/Content/ItemRenderer001");
+    expect("Verbinden"); // this device speaks it all the same
+    Tap("Card/Close");
+    Tap("Page/Player/Avatar");
+    Rest(1);
+    EXPECT_FALSE(IsShown("SpinnerPopup"));
+    EXPECT_FALSE(IsShown("Card/Content/Rows"));
+    Look("profile_refused");
+    Tap("Card/Close");
+    Answer("getUserInfo");
+    Tap("Page/Player/Avatar");
+    WaitFor("Card/Content/Rows");
 }
 
 } // namespace

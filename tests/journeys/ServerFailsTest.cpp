@@ -1,6 +1,9 @@
 #include "Journey.h"
 
-#include "online/channel/SocketIOSession.h"
+#include "platform/scene/FrameLoop.h"
+#include "settings/application/LocationSettings.h"
+#include "settings/deployment/Deployment.h"
+#include "tests/platform/net/SocketIoPeer.h"
 
 namespace {
 
@@ -12,7 +15,135 @@ protected:
         server.reset();
         server = std::make_unique<LocalServer>(LocalServer::Options{.port = port});
     }
+
+    // Starts with one bad server after the other; only the last is a good one.
+    void StartWith(std::vector<std::pair<const char*, SocketIoPeer::Script>> scripts) {
+        Start();
+        const std::string goodServer = LocationSettings::Instance().ServerAddress;
+        const Deployment goodDeployment = Deployment::Get();
+        for (const auto& [title, script] : scripts) {
+            const SocketIoPeer peer(script);
+            Trust(peer);
+            LocationSettings::Instance().ServerAddress = peer.Url();
+            if (IsShown("Card/Content/Message"))
+                Tap("Buttons/Confirm");
+            ExpectAlert(title);
+            EXPECT_GE(peer.Connections(), 1) << "still the last alert";
+        }
+        LocationSettings::Instance().ServerAddress = goodServer;
+        Deployment::Set(goodDeployment);
+        Tap("Buttons/Confirm");
+        WaitFor("TabBar");
+        EXPECT_FALSE(IsShown("Card/Content/Message"));
+    }
+    void Trust(const SocketIoPeer& peer) {
+        Deployment deployment = Deployment::Get();
+        deployment.localPort = 0; // has done its work
+        deployment.serverCertificates = peer.Certificate();
+        Deployment::Set(deployment);
+    }
+    void ExpectAlert(const char* title) {
+        WaitFor("Card/Content/Message");
+        Rest(1);
+        EXPECT_EQ(TextOf("Card/Title"), title);
+        EXPECT_FALSE(IsShown("SpinnerPopup"));
+    }
+    void Send(const std::string& packet) {
+        server->WithGame([&packet](GameServer& game) { game.SendToAll(packet); });
+    }
 };
+
+constexpr const char* CannotConnect = "Can’t connect";
+constexpr const char* ConnectionLost = "Connection lost";
+constexpr const char* Greeting = R"(0{"sid":"a","pingInterval":25000,"pingTimeout":5000})";
+
+SocketIoPeer::Script Say(std::vector<std::string> lines) {
+    return [lines = std::move(lines)](SocketIoPeer::Connection& game) {
+        for (const std::string& line : lines)
+            game.Send(line);
+        game.ReadUntilEnd();
+    };
+}
+
+TEST_F(ServerFails, AStartWithABadServerHasOneAlertAndOkTriesAgain) {
+    StartWith({{CannotConnect, Say({"0{\"sid\":3}"})},
+               {CannotConnect, [](SocketIoPeer::Connection&) {}},
+               {ConnectionLost, Say({Greeting, "44\"refused\""})},
+               {ConnectionLost, Say({Greeting, "40", "41"})}});
+}
+
+// Each is given up after ten seconds.
+TEST_F(ServerFails, DISABLED_AStartWithASilentServer) {
+    StartWith({{CannotConnect, Say({})}, {CannotConnect, Say({Greeting})}});
+    server->Replace("/settings", [](const LocalServer::Request&) { return std::nullopt; });
+    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    ExpectAlert(ConnectionLost);
+    Tap("Buttons/Confirm");
+    WaitFor("TabBar");
+}
+
+TEST_F(ServerFails, WithoutSettingsTheGameHasItsOwn) {
+    for (const char* const body : {"rubbish", R"({"Versions": []})", "{}"}) {
+        server->Replace("/settings", [body](const LocalServer::Request&) {
+            return LocalServer::Answer{.status = std::string_view(body) == "{}" ? 500 : 200, .body = body};
+        });
+        if (!host)
+            Start();
+        WaitFor("TabBar");
+        EXPECT_FALSE(IsShown("Card/Content/Message"));
+        // Whoever has just come back to the game sees no alert, only the new start.
+        FrameLoop::SetPaused(true);
+        FrameLoop::SetPaused(false);
+        server->WithGame([](GameServer& game) { game.CloseConnections(); });
+        WaitUntilGone("TabBar");
+        EXPECT_FALSE(IsShown("Card/Content/Message"));
+    }
+}
+
+TEST_F(ServerFails, InTheMenuOneAlertTellsIt) {
+    Start();
+    WaitFor("TabBar");
+    Send(R"(42["update_currencies",{"coins":"many","gems":7}])");
+    Send("47");
+    Rest(1);
+    EXPECT_FALSE(IsShown("Card/Content/Message"));
+    EXPECT_EQ(TextOf("Coins/Amount"), "400");
+    EXPECT_EQ(TextOf("Gems/Amount"), "30");
+
+    for (const char* const packet : {"41", "x", "42[\"update_currencies\",{]"}) {
+        SCOPED_TRACE(packet);
+        // A request still waits.
+        server->WithGame([](GameServer& game) { game.Replace("getUserInfo", [](const Json&) { return std::nullopt; }); });
+        Tap("Page/Player/Avatar");
+        Rest(1);
+        EXPECT_TRUE(IsShown("SpinnerPopup"));
+        Send(packet);
+        ExpectAlert(ConnectionLost);
+        Look("connection_lost_while_waiting");
+        Tap("Buttons/Confirm");
+        WaitFor("TabBar");
+        Rest(2);
+        EXPECT_FALSE(IsShown("Card/Content/Message"));
+        EXPECT_FALSE(IsShown("SpinnerPopup"));
+        if (IsShown("EventInfoPopup/Card")) // what runs now, once a day
+            Tap("Card/Close");
+    }
+}
+
+TEST_F(ServerFails, ARefusedLoginIsTriedAgain) {
+    for (const char* const event : {"login", "get_active_match"}) {
+        SCOPED_TRACE(event);
+        Answer(event, BadAnswers[event == std::string_view("login")]);
+        if (host)
+            Tap("Buttons/Confirm");
+        else
+            Start();
+        ExpectAlert(CannotConnect);
+        Answer(event);
+    }
+    Tap("Buttons/Confirm");
+    WaitFor("TabBar");
+}
 
 TEST_F(ServerFails, ALostConnectionLeadsBackToTheMenuOnceTheServerIsThere) {
     Start();

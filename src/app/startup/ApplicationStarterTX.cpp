@@ -17,6 +17,7 @@
 #include "engine/resources/NResources.h"
 #include "events/tutorial/TutorialMatchModel.h"
 #include "login/networks/GoogleAgent.h"
+#include "online/channel/SocketIOSession.h"
 #include "online/login/LoginModelTX.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Guid.h"
@@ -121,6 +122,7 @@ void ApplicationStarterTX::InitializeAppsFlyer() {
 void ApplicationStarterTX::FetchDynamicSettings() {
     const VersionSettings& oldVersions = VersionSettings::Instance();
     TXAnalytics::FetchingDynamicSettingsStarted();
+    SocketIOSession::Instance().ConnectAhead();
     DynamicSettingsManager::Instance().FetchGeneralSettings(
         Bind([&oldVersions](bool success) { HandleDynamicSettings(oldVersions, success); }));
 }

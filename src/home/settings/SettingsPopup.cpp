@@ -224,6 +224,11 @@ void SettingsPopup::OnConnectClicked() {
     TellButtonClick("settings", "btn_native_network_connect");
 }
 
+void SettingsPopup::OnFbConnectClicked() {
+    LinkButtonClicked(SocialNetworkType::FACEBOOK);
+    TellButtonClick("settings", "btn_facebook");
+}
+
 void SettingsPopup::LinkButtonClicked(SocialNetworkType type) {
     SocialNetworkModelTX& networks = SocialNetworkModelTX::Instance();
     SpinnerPopup::Show();

@@ -35,7 +35,7 @@ private:
     void OnSupportClicked();
     void EmailUs();
     void OnRestoreAccountClicked();
-    void OnFbConnectClicked() { LinkButtonClicked(SocialNetworkType::FACEBOOK); }
+    void OnFbConnectClicked();
     void OnConnectClicked();
 
     void OpenLanguages();

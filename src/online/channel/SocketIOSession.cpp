@@ -60,13 +60,25 @@ SocketIOSession::Hooks& SocketIOSession::GetHooks() {
 
 SocketIOSession::SocketIOSession() = default;
 
+void SocketIOSession::ConnectAhead() {
+    if (State() != SocketIoClient::ConnectionState::Closed)
+        return;
+    aheadAddress = LocationSettings::Instance().ServerAddress;
+    ahead = std::make_shared<SocketIoClient>(
+        aheadAddress, SocketIoClient::Options{.timeOut = TimeOut, .trustedCertificates = Deployment::Get().serverCertificates});
+    ahead->On("error", Bind(this, [this](const SocketIoPacket&) { ahead = nullptr; }));
+    ahead->Open();
+}
+
 void SocketIOSession::Connect() {
     using Session = SocketIOSession;
     Disconnect();
     CloseSpinners();
-    socket = std::make_shared<SocketIoClient>(
-        LocationSettings::Instance().ServerAddress,
-        SocketIoClient::Options{.timeOut = TimeOut, .trustedCertificates = Deployment::Get().serverCertificates});
+    // One that has failed meanwhile is tried again, so that its failure is told.
+    if (!ahead || ahead->State() == SocketIoClient::ConnectionState::Closed ||
+        aheadAddress != LocationSettings::Instance().ServerAddress)
+        ConnectAhead();
+    socket = std::exchange(ahead, nullptr);
     socket->On(MessageEvents::Connect, Bind<&Session::OnConnected>(this));
     socket->On(MessageEvents::Disconnect, Bind<&Session::OnDisconnected>(this));
     socket->On(MessageEvents::ReconnectFailed, Bind<&Session::OnReconnectionFailed>(this));
@@ -77,7 +89,8 @@ void SocketIOSession::Connect() {
         socket->On(name, Bind(this, [this, name](const SocketIoPacket& packet) { Notify(name, packet); }));
     NEngineEvents::ApplicationEnteredBackground().Subscribe(Bind<&Session::OnEnteredBackground>(this));
     NEngineEvents::ApplicationEnteredForeground().Subscribe(Bind<&Session::OnEnteredForeground>(this));
-    socket->Open();
+    if (socket->State() == SocketIoClient::ConnectionState::Open)
+        OnConnected({});
 }
 
 void SocketIOSession::Disconnect() {
@@ -95,7 +108,9 @@ void SocketIOSession::SendMessage(const std::string& eventName, const std::strin
                                   bool blockInput) {
     if (!socket)
         return;
-    const bool showsSpinner = onDone && blockInput && GetHooks().showSpinner;
+    // Over a connection that was given up no answer comes, and a spinner would lie over the alert.
+    const bool mayBeAnswered = !reconnectingInfoDisplayed && State() != SocketIoClient::ConnectionState::Closed;
+    const bool showsSpinner = onDone && blockInput && mayBeAnswered && GetHooks().showSpinner;
     if (showsSpinner) {
         ++openSpinners;
         GetHooks().showSpinner();

@@ -45,6 +45,8 @@ public:
 
     SocketIOSession();
 
+    // Begins while the game still asks for its settings. Nobody hears of it before Connect.
+    void ConnectAhead();
     // With a new client; the one before it is closed.
     void Connect();
     void Disconnect();
@@ -101,6 +103,8 @@ private:
 
     std::unordered_map<std::string, std::vector<Handler>> messageHandlers;
     std::shared_ptr<SocketIoClient> socket;
+    std::shared_ptr<SocketIoClient> ahead;
+    std::string aheadAddress;
     int openSpinners = 0;
     bool cameFromForeground = false; // within the last second
     bool reconnectingInfoDisplayed = false;
