@@ -3,25 +3,78 @@
 #include "home/menu/HomeScreen.h"
 #include "home/resources/NotEnoughResourcesPopup.h"
 #include "home/settings/LanguageModel.h"
+#include "login/user/UserModelTX.h"
+#include "match/ball/BallController.h"
+#include "match/targets/TargetController.h"
 #include "online/models/ResourcesModel.h"
+#include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
+#include "platform/base/Format.h"
+#include "platform/input/TouchScript.h"
+#include "platform/math/Random.h"
+#include "platform/render/Screen.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneObject.h"
 #include "pvp/arenas/ArenasModel.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
+#include "pvp/leagues/LeaderboardsModel.h"
 #include "pvp/match/PvPMatchModel.h"
+#include "server/subjects/Account.h"
+#include "server/subjects/Packs.h"
+#include "server/subjects/Wallet.h"
 #include "settings/deployment/Deployment.h"
+#include "settings/game/SimulationSettings.h"
 #include "settings/localization/LanguageUtil.h"
+#include "store/rewards/RewardsModel.h"
 
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <functional>
+#include <tuple>
+
+#include <unistd.h>
 
 namespace {
 
 class DuelJourney : public Journey {
 protected:
+    // Aims at the circle as somebody who has practised: to the side by the swipe's direction, up by its speed.
+    std::string SwipeAtCircle() const {
+        const float distance = Length(FindAny<BallController>()->GetTransform().Position());
+        Vector3 aim{0, 1, 0};
+        for (const Ref<TargetRenderer>& target : FindAny<TargetController>()->Targets())
+            if (!target->IsPostTarget())
+                aim = target->TransformInfo().position;
+        const float seconds = Clamp(0.42f - 0.16f * aim.y, 0.08f, 0.4f); // for the part of the way that counts
+        const float lift = SimulationSettings::I()->DragTimeToShotPowerCurve.Evaluate(seconds);
+        const float sideways = Clamp(aim.x * 1.05f / (lift * (distance / 30 + 1.333f)), -0.8f, 0.8f);
+        const float length = 0.3f; // of the screen's height, upwards
+        const float aside = length * sideways / std::sqrt(1 - sideways * sideways) * float(Screen::Height()) / float(Screen::Width());
+        return FormatInvariant("swipe 0.5 0.25 to {0:0.0000} {1:0.0000} in {2:0.0000}", 0.5f + aside, 0.25f + length,
+                               seconds * length / std::sqrt(1 - sideways * sideways) / 0.17f);
+    }
+    static int PlaceInLeague() {
+        for (const LeaderboardMember& member : LeaderboardsModel::Instance().WeeklyLeaderboard->members)
+            if (member.userInfo.userIdentity.userId == UserModelTX::Instance().UserId())
+                return member.position;
+        return 0;
+    }
+    void PlayMinute(const std::function<void()>& afterShot = [] {}) {
+        const PvPMatchModel& match = PvPMatchModel::Instance();
+        while (match.MatchInfo() && !match.IsMatchFinished()) {
+            const int number = match.ShotNumber();
+            TouchScript swipe("0.1 " + SwipeAtCircle());
+            for (int frame = 0; match.MatchInfo() && match.ShotNumber() == number && !match.IsMatchFinished(); ++frame) {
+                swipe.Feed(frame / 60.0);
+                host->StepUntil([] { return false; }, 1 / 60.0);
+            }
+            afterShot();
+        }
+    }
     void EnterArena() {
-        WaitFor("TabBar");
+        WaitFor("Play/Button");
         Tap("Play/Button");
         Tap("Ways/Duel");
         WaitFor("ItemRenderer000/Card/Enter");
@@ -73,6 +126,129 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     WaitUntilGone("EndGamePopup");
     Rest(1.5);
     Look("duel_after");
+}
+
+// The first evening: two duels won, the next arena open, and the top of the league.
+TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
+    Start();
+    WaitFor("TabBar");
+    Tap("TabBar/Tabs/ItemRenderer003");
+    WaitFor("League/Table");
+    EXPECT_EQ(PlaceInLeague(), 19);
+    Tap("TabBar/Tabs/ItemRenderer002");
+    for (const auto& [number, ball, type] : {std::tuple("1", "Choice/Balls/ItemRenderer006", BallType::Student),
+                                             std::tuple("2", "Choice/Balls/ItemRenderer000", BallType::Default)}) {
+        const std::int64_t coins = ResourcesModel::Instance().CoinsAmount();
+        EnterArena();
+        Tap("ItemRenderer000/Card/Enter");
+        WaitFor("Choice/Balls", 40);
+        Press(ball);
+        WaitFor("PvPMatchUI/Header", 40);
+        EXPECT_EQ(PvPMatchModel::Instance().MyBall()->typeId, type);
+        PlayMinute();
+        WaitFor("EndGamePopup/Page/Continue", 40);
+        Rest(1.5);
+        Look(std::string("duel_won_") + number);
+        EXPECT_EQ(TextOf("Page/Title"), "Winner");
+        EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins + 50);
+        Press("EndGamePopup/Page/Continue/Button");
+        Rest(0.4);
+        Look(std::string("duel_coins_") + number);
+        WaitFor("LeagueLevelUpPopup/Page/Rows");
+        Look(std::string("duel_climb_") + number);
+        Rest(1.5);
+        Look(std::string("duel_climbed_") + number);
+        Tap("LeagueLevelUpPopup/Page/Continue/Button");
+        WaitUntilGone("LeagueLevelUpPopup/Page/Rows");
+        Rest(1);
+        Look(std::string("duel_home_") + number);
+    }
+    if (IsShown("PromotionsPopup/Card/Close")) // who comes into the second arena is offered something
+        Tap("PromotionsPopup/Card/Close");
+    // The lock springs open, once.
+    EXPECT_FALSE(ArenasModel::Instance().ArenaUnlockRevealed());
+    Tap("Play/Button");
+    Press("Ways/Duel");
+    ASSERT_TRUE(host->StepUntil([] { return ArenasModel::Instance().ArenaUnlockRevealed(); }));
+    for (const char* const moment : {"1", "2", "3", "4"}) {
+        Look(std::string("duel_unlock_") + moment);
+        Rest(0.3);
+    }
+    Rest(1);
+    Look("duel_unlocked");
+    EXPECT_TRUE(IsShown("ItemRenderer001/Card/Enter"));
+    Tap("TabBar/Tabs/ItemRenderer003");
+    WaitFor("League/Table");
+    Look("duel_ranks");
+    EXPECT_EQ(PlaceInLeague(), 1);
+
+    const Kavrin::Torvane::UserInfoExtended& me = *UserModelTX::Instance().Me();
+    server->WithGame([&](GameServer& game) {
+        game.Transact([&] {
+            ServedPlayer& player = *game.Find(me.userInfo.userIdentity.userId);
+            EXPECT_EQ(Wallet(player).Amounts().coins, ResourcesModel::Instance().CoinsAmount());
+            EXPECT_EQ(AccountOf(player).trophiesTotal, me.trophiesTotal);
+            const auto packs = MatchPacksOf(player).As<std::vector<Ptr<MatchPackInfo>>>();
+            for (std::size_t slot = 0; slot < packs.size(); ++slot) {
+                const Ptr<MatchPackInfo>& shown = RewardsModel::Instance().MatchPacks[slot];
+                ASSERT_EQ(bool(packs[slot]), bool(shown)) << slot;
+                EXPECT_EQ(bool(shown), slot < 2);
+                if (shown)
+                    EXPECT_EQ(packs[slot]->packInfo.typeId, shown->packInfo.typeId);
+            }
+        });
+    });
+}
+
+// With a server of its own, whose dice have a seed.
+class DISABLED_SeededDuel : public DuelJourney {
+protected:
+    DISABLED_SeededDuel() {
+        server = std::make_unique<LocalServer>(
+            LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .seed = 5}});
+        Deployment::Set({.localPort = server->Port()});
+    }
+};
+
+TEST_F(DISABLED_SeededDuel, Course) {
+    Start();
+    WaitFor("TabBar");
+    Ptr<MatchStartingResponse> start;
+    ArenasModel& arenas = ArenasModel::Instance();
+    arenas.OnArenaEntered += Bind(host.get(), [&](Ptr<MatchStartingResponse> match) { start = match; });
+    arenas.SelectArena(arenas.Arenas.front(), nullptr);
+    ASSERT_TRUE(host->StepUntil([&] { return bool(start); }));
+    // Frames and the steps of the physics meet again every tenth of a second.
+    while (std::lround(Clock::SinceStart() * 60) % 6 != 0)
+        host->Step();
+    Random::Shared() = Random(7);
+    PvPMatchModel& match = PvPMatchModel::Instance();
+    match.StartDuel(start);
+    host->Step(90);
+    Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
+    std::ofstream course(std::getenv("JOURNEY_NOTE"));
+    MatchModelEvents::FinishMatch += Bind(host.get(), [&](MatchModelEvents::Info info, std::int64_t, Ptr<MatchPackInfo>, int) {
+        const Ptr<PvPMatchInfo> end(info.As<PvPMatchInfo>());
+        course << WriteRecordJson(*end->MyMatchStats) << WriteRecordJson(*end->OpponentMatchStats) << std::flush;
+    });
+    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+    PlayMinute([&] { course << match.Score() << " "; });
+    WaitFor("EndGamePopup/Page/Continue", 40);
+}
+
+TEST(DuelSteps, OneSeedMakesTheSameDuelTwice) {
+    const std::filesystem::path note = std::filesystem::temp_directory_path() / ("duel-" + std::to_string(getpid()));
+    setenv("JOURNEY_NOTE", note.c_str(), 1);
+    JourneySteps steps;
+    std::string courses[2];
+    for (std::string& course : courses) {
+        steps.Run("DISABLED_SeededDuel.Course");
+        std::ifstream written(note);
+        std::getline(written, course);
+    }
+    std::filesystem::remove(note);
+    EXPECT_GT(courses[0].size(), 100u);
+    EXPECT_EQ(courses[0], courses[1]);
 }
 
 TEST_F(DuelJourney, AMatchGoesOnAfterALostConnection) {

@@ -16,6 +16,7 @@
 #include "settings/deployment/LocalServices.h"
 #include "tests/app/InterfaceCheck.h"
 #include "ui/components/NComponent.h"
+#include "ui/popups/SpinnerPopup.h"
 #include "ui/render/text/UILabel.h"
 
 #include <cstdio>
@@ -146,16 +147,21 @@ void Journey::Do(const std::string& touches) {
     Rest();
 }
 
-void Journey::Tap(const std::string& object) {
+// On a busy machine answers take long, and nobody taps on a spinner.
+Ref<NComponent> Journey::FindToTouch(const std::string& object) {
+    host->StepUntil([] { return !FindAny<SpinnerPopup>(); }, 3);
     const Ref<NComponent> component = FindShown(object);
     if (!component)
         throw KeyNotFoundException(object + " isn't shown");
+    return component;
+}
+
+void Journey::Tap(const std::string& object) {
+    const Ref<NComponent> component = FindToTouch(object);
     Do("0 tap \"" + PathOf(*component) + "\"");
 }
 void Journey::Press(const std::string& object) {
-    const Ref<NComponent> component = FindShown(object);
-    if (!component)
-        throw KeyNotFoundException(object + " isn't shown");
+    const Ref<NComponent> component = FindToTouch(object);
     TouchScript script("0 tap \"" + PathOf(*component) + "\"");
     for (int frame = 0; frame / 60.0 <= script.Duration() + 0.01; ++frame) {
         script.Feed(frame / 60.0);

@@ -15,6 +15,8 @@
 
 class NComponent;
 
+class NComponent;
+
 // A player's way through the game, by touches on a small screen. The picture of each place that was looked at lies in
 // build/journeys/.
 //
@@ -67,6 +69,7 @@ protected:
 
 private:
     void TellFaults();
+    Ref<NComponent> FindToTouch(const std::string& object);
 
     Device shownOn{};
     std::vector<std::string> faults;

@@ -12,7 +12,7 @@ using RanksJourney = Journey;
 TEST_F(RanksJourney, ANewPlayerLooksWhereHeStands) {
     Start();
     WaitFor("TabBar");
-    Tap("Tabs/ItemRenderer003");
+    Tap("TabBar/Tabs/ItemRenderer003");
     WaitFor("League/Table");
     Rest();
     Look("ranks_league");
@@ -29,7 +29,7 @@ TEST_F(RanksJourney, ANewPlayerLooksWhereHeStands) {
     WaitUntilGone("Card/Close");
     Tap("View/Tabs/ItemRenderer002");
     Look("ranks_friends");
-    Tap("Tabs/ItemRenderer002");
+    Tap("TabBar/Tabs/ItemRenderer002");
     EXPECT_FALSE(IsShown("League/Table"));
 }
 
