@@ -56,18 +56,6 @@ protected:
         ASSERT_TRUE(isThere());
         Rest();
     }
-    // What else there is to tell him: offers, events, the league.
-    void CloseOthers() {
-        Rest(1);
-        for (const char* key : {"Continue/Button", "Collect/Button", "Card/Close", "Page/Close", "Continue/Button", "Collect/Button", "Card/Close", "Card/Close"})
-            if (IsShown(key)) {
-                Tap(key);
-                Rest(1);
-            }
-        if (!IsShown("Play/Button"))
-            Look("missing");
-        ASSERT_TRUE(IsShown("Play/Button"));
-    }
 };
 
 TEST_F(GiftsJourney, EightDaysBringEightGifts) {
@@ -104,7 +92,7 @@ TEST_F(GiftsJourney, EightDaysBringEightGifts) {
             WaitFor("CashBackPopup/Card");
             Look("gift_cashback");
             EXPECT_EQ(TextOf("Timer/Time"), "1d 23h");
-            CloseOthers();
+            CloseNews();
             Tap("Money/Gems");
             WaitFor("Gems/List/ItemRenderer000");
             Tap("Gems/List/ItemRenderer000");
@@ -129,7 +117,7 @@ TEST_F(GiftsJourney, EightDaysBringEightGifts) {
             WaitUntilGone("Frame/Claim");
             EXPECT_GE(ResourcesModel::Instance().GemsAmount(), after.gems + 6);
         }
-        CloseOthers();
+        CloseNews();
     }
 }
 
@@ -143,7 +131,7 @@ TEST_F(GiftsJourney, AVideoBringsABoxAndASponsorPaysAfterADuel) {
     TapUntil({"Keys/No"});
     Tap("Keys/No");
     WaitUntilGone("DailyLoginRewardsPopup/Card");
-    CloseOthers();
+    CloseNews();
 
     Rest(2);
     Look("gift_home");
@@ -158,7 +146,7 @@ TEST_F(GiftsJourney, AVideoBringsABoxAndASponsorPaysAfterADuel) {
     TapUntil({"Play/Button"});
     WaitUntilGone("GiftBoxPopup/Card");
     EXPECT_GT(ResourcesModel::Instance().CoinsAmount(), before);
-    CloseOthers();
+    CloseNews();
 
     Tap("Play/Button");
     Tap("Ways/Duel");

@@ -175,6 +175,19 @@ void Journey::OpenPack() {
         Do("0 tap 0.5 0.1");
     EXPECT_FALSE(IsShown("PackOpeningPopup"));
 }
+void Journey::CloseNews() {
+    for (int quiet = 0, steps = 0; quiet < 2 && steps < 20; ++steps) {
+        Rest(1);
+        ++quiet;
+        for (const char* const key : {"Continue/Button", "Collect/Button", "Page/Close", "Card/Close"})
+            if (IsShown(key)) {
+                Tap(key);
+                quiet = 0;
+                break;
+            }
+    }
+    WaitFor("Play/Button", 5);
+}
 void Journey::Rest(double seconds) {
     host->StepUntil([] { return false; }, seconds);
 }

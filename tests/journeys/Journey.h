@@ -49,6 +49,8 @@ protected:
     void Do(const std::string& touches);
     // Taps through the show of a pack.
     void OpenPack();
+    // What the menu has to tell: offers, events, the league. Then the home page lies open.
+    void CloseNews();
     // Lets everything come to rest.
     void Rest(double seconds = 0.6);
     // The words that a label shows.

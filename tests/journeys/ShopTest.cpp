@@ -1,11 +1,14 @@
 #include "Journey.h"
 
 #include "home/resources/NotEnoughResourcesPopup.h"
+#include "login/user/UserModelTX.h"
 #include "online/models/ResourcesModel.h"
-#include "platform/input/TouchScript.h"
+#include "pvp/match/PvPMatchModel.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Offers.h"
+#include "server/subjects/Packs.h"
 #include "server/subjects/Store.h"
+#include "server/subjects/Wallet.h"
 #include "store/shop/ShopScreen.h"
 #include "ui/effects/FlyingCurrency.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
@@ -28,22 +31,36 @@ protected:
         });
     }
 
+    // Through all that a pack or an offer holds.
+    void SeeAllUntil(const std::string& end) {
+        const auto isShowing = [&] { return IsShown("Front/Tap") || IsShown("Front/Info"); };
+        host->StepUntil([&] { return isShowing(); }, 15);
+        for (int tap = 0; tap < 80 && (isShowing() || !IsShown(end)); ++tap)
+            isShowing() ? Do("0 tap 0.5 0.1") : Rest(0.5);
+        EXPECT_TRUE(IsShown(end));
+    }
+
     GameServer* game = nullptr;
 };
 
+// All that one can buy, in one go. The player's header, the server and the store's book have to agree about it.
 TEST_F(ShopJourney, GemsAreBoughtAndSpent) {
+    server->WithGame([&](GameServer& value) {
+        value.OnLogin([&](ServedPlayer& player, Json& answer) {
+            for (int pack = 0; pack < 4; ++pack) // no place for another one
+                WinMatchPack(player, 0);
+            answer.Set("matchPacks", MatchPacksOf(player));
+        });
+    });
     Start();
     WaitFor("TabBar");
+    const std::int64_t id = UserModelTX::Instance().UserId();
     Tap("Money/Gems");
     WaitFor("Gems/List/ItemRenderer000");
     WaitFor("Coins/ItemRenderer000");
     Look("shop");
     const std::int64_t gems = Gems();
-    TouchScript tap("0 tap 0.15 0.77");
-    for (int frame = 0; frame < 8; ++frame) {
-        tap.Feed(frame / 60.0);
-        host->Step();
-    }
+    Press("Gems/List/ItemRenderer000");
     ASSERT_TRUE(host->StepUntil([&] { return !FindAll<FlyingCurrency>().empty(); }, 20));
     EXPECT_EQ(FindAll<FlyingCurrency>().size(), 20u);
     host->Step(14);
@@ -69,6 +86,78 @@ TEST_F(ShopJourney, GemsAreBoughtAndSpent) {
     WaitFor("Front/Tap");
     EXPECT_GE(Gems(), gems + 15) << "the pack may hold a few";
     EXPECT_LT(Gems(), gems + 70);
+    SeeAllUntil("TabBar");
+
+    // He wins a duel against somebody who doesn't shoot.
+    struct Statue final : GameServer::Connection {
+        void Send(std::string) override {}
+        void Close() override {}
+    };
+    const auto rival = std::make_shared<Statue>();
+    Tap("Tabs/ItemRenderer002");
+    Tap("Play/Button");
+    Tap("Ways/Duel");
+    WaitFor("ItemRenderer000/Card/Enter");
+    server->WithGame([&](GameServer& value) {
+        value.Opened(rival);
+        value.Receive(rival, "login", Json::Object().Set("userId", nullptr), 1);
+        value.Receive(rival, "start_global_match_making_in_arena", Json::Object().Set("arenaLevel", 0), 2);
+    });
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("PvPMatchUI/Header", 40);
+    for (int shot = 0; shot < 40 && PvPMatchModel::Instance().Score() == 0; ++shot) {
+        Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+        Rest(1);
+    }
+    WaitFor("EndGamePopup/Page/Continue", 90);
+    Rest(1.5);
+
+    // The pack could be opened now, but for a gem.
+    const std::string unlock = TextOf("Unlock/Caption");
+    const int price = std::stoi(unlock.substr(unlock.find_first_of("0123456789")));
+    server->WithGame([&](GameServer& value) {
+        value.Transact([&] {
+            Wallet purse(*value.Find(id));
+            purse.Add({.gems = price - 1 - purse.Amounts().gems});
+            purse.Tell();
+        });
+    });
+    ASSERT_TRUE(host->StepUntil([&] { return Gems() == price - 1; }, 10));
+    Tap("Pack/Unlock");
+    WaitFor("NotEnoughResourcesPopup/Card");
+    Look("shop_pack_without_gems");
+    Tap("Gems/List/ItemRenderer000");
+    WaitUntilGone("NotEnoughResourcesPopup");
+    EXPECT_EQ(Gems(), price - 1 + 80);
+    Tap("Pack/Unlock");
+    SeeAllUntil("EndGamePopup/Page/Continue");
+    Tap("Continue/Button");
+    WaitFor("TabBar");
+    CloseNews();
+
+    OpenArena(1);
+    WaitFor("PromotionsPopup/Card");
+    Tap("PromotionsPopup/Card/Close");
+    WaitFor("Home/Main/Offers");
+    Tap("Home/Main/Offers");
+    WaitFor("PromotionsPopup/Card");
+    Tap("Buy/Button");
+    SeeAllUntil("Home/Main/Events");
+    WaitUntilGone("PromotionsPopup/Card");
+    Rest(2);
+
+    Json book;
+    Currencies purse;
+    server->WithGame([&](GameServer& value) {
+        value.Transact([&] { purse = Wallet(*value.Find(id)).Amounts(); });
+        book = Json::Parse(value.Store().Document(id, "StoreBook").value());
+    });
+    EXPECT_EQ(TextOf("Money/Gems/Amount"), std::to_string(purse.gems));
+    EXPECT_EQ(Coins(), purse.coins);
+    std::string sales;
+    for (const Json& order : book["orders"].Items())
+        sales += order["productId"].Text() + " " + order["price"].Text() + "; ";
+    EXPECT_EQ(sales, "gems_1 €0.99; gems_1 €0.99; offer_101 €1.99; ");
 }
 
 TEST_F(ShopJourney, MissingGemsAreSoldThereAndThen) {
