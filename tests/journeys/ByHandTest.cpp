@@ -1,5 +1,7 @@
 #include "Journey.h"
 
+#include "platform/base/Clock.h"
+
 #include <iostream>
 
 // For somebody who looks: each line of the input is a touch, and the picture after it lies in build/journeys/.
@@ -32,6 +34,6 @@ TEST_F(ByHand, DISABLED_Play) {
         }
         const std::string name = "hand_" + std::to_string(++number);
         Look(name);
-        std::cerr << "PICTURE " << name << " after " << line << std::endl;
+        std::cerr << "PICTURE " << name << " after " << line << ", " << int(Clock::SinceStart()) << " s" << std::endl;
     }
 }

@@ -114,8 +114,14 @@ void GetMoreLivesPopup::UpdateView() {
         return NLocalization::Get("eventSaga_progress_lives_description_v2", {friends});
     });
     amountOfLives->Label()->SetText(SagaPopup::LivesText(totalLives));
+    std::vector<SagaLifePrice> shown = FilterLivesPrices(prices);
+    // While the next video loads, no other key takes the place of this one.
+    if (const bool isThere = !shown.empty() && shown.front().freeVideoLife; hasVideo && !isThere)
+        shown.insert(shown.begin(), {.amount = LivesOfVideo(), .freeVideoLife = true});
+    else
+        hasVideo = isThere;
     std::vector<Ptr<GetMoreLivesOffer>> offers;
-    for (const SagaLifePrice& price : FilterLivesPrices(prices)) {
+    for (const SagaLifePrice& price : shown) {
         const auto purchase = EventPrices::Find(price.productId);
         if (price.freeVideoLife || purchase)
             offers.push_back(MakePtr<GetMoreLivesOffer>(GetMoreLivesOffer{price.amount, purchase, price.freeVideoLife}));

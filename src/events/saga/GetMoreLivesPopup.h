@@ -82,6 +82,7 @@ private:
     int numberOfLivesReferralGives = 0;
     Ref<NSpinnerHolder> inPlaceSpinner;
     bool isWaitingForLives = false;
+    bool hasVideo = false;
     RoutineHandle bump;
 
     REFLECTED(GetMoreLivesPopup);

@@ -109,8 +109,13 @@ std::vector<VideoAdRewardDefinition> VideoAdsService::TakeRewards(const std::str
 }
 
 void VideoAdsService::KeepRewards(const std::string& name) {
-    if (model && model->ClaimableRewards(name).empty())
+    const Placement* const placement = GetPlacement(name);
+    if (!placement)
+        return;
+    if (model->ClaimableRewards(name).empty())
         model->ClaimableRewards(name) = claimed[name];
+    if (const std::string* const adUnit = model->AdUnit(*placement))
+        model->GetBestProvider().FetchVideo(*adUnit);
 }
 
 std::vector<VideoAdRewardInfo> VideoAdsService::TakeRewardInfos(const std::string& name) {

@@ -75,7 +75,10 @@ void PopupManager::CreateHolder() {
     AddBackground();
     firstFreePanelDepth = popupMinimum;
     popupHolder->UpdateLocalScale();
-    popupHolder->GetSceneObject().AddComponent<UIScalerV2>();
+    // Smaller on narrow screens; on wide ones they would no longer fit in height.
+    const auto scaler = popupHolder->GetSceneObject().AddComponent<UIScalerV2>();
+    scaler->ScaleOverOne = false;
+    scaler->RecalculateScale();
     popupHolder->ForceScreenChange();
 }
 
