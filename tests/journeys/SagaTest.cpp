@@ -12,6 +12,7 @@
 #include "platform/input/TouchScript.h"
 #include "platform/scene/FrameLoop.h"
 #include "settings/deployment/Deployment.h"
+#include "settings/localization/NLocalization.h"
 #include "ui/effects/FlyingCurrency.h"
 
 namespace {
@@ -55,7 +56,7 @@ protected:
     // The home screen's card leads through all of it.
     void WaitForPhase(EventPhase phase) {
         ASSERT_TRUE(host->StepUntil([&] { return Event()->CurrentPhase() == phase; }, SagaWorld::SagaSeconds + 10));
-        ASSERT_TRUE(host->StepUntil([&] { return TextOf("Events/Face/Title") == "Road to Glory" && IsShown("Events/Face/Time"); }, 10));
+        ASSERT_TRUE(host->StepUntil([&] { return TextOf("Events/Face/Title") == NLocalization::Get("eventSaga_2_home_notification_title") && IsShown("Events/Face/Time"); }, 10));
         Rest(2);
     }
     void TapCard() { Tap("Home/Main/Events"); }

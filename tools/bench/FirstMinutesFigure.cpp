@@ -1,0 +1,72 @@
+#include "Figure.h"
+#include "WholeGame.h"
+
+#include "engine/preferences/Storage.h"
+#include "events/tutorial/ClickBlocker.h"
+#include "events/tutorial/TutorialMatchModel.h"
+#include "events/tutorial/TutorialMatchUI.h"
+#include "login/profile/ChangeNamePopup.h"
+#include "online/login/LoginModelTX.h"
+#include "platform/base/Clock.h"
+#include "platform/scene/SceneObject.h"
+#include "platform/scene/Time.h"
+#include "squad/packs/PackOpeningPopup.h"
+
+#include <chrono>
+#include <sstream>
+#include <thread>
+
+namespace {
+
+void SwipeAsShown(WholeGame& game) {
+    const Ref<TutorialMatchUI> display = FindAny<TutorialMatchUI>();
+    const Vector3 &from = display->HandStartPosition(), &to = display->HandEndPosition();
+    std::ostringstream swipe;
+    swipe << "1 swipe " << from.x << " " << from.y << " to " << to.x << " " << to.y << " in " << display->FlickDuration();
+    game.Do(swipe.str());
+}
+
+// A new player, from his login until his first pack is empty.
+void PlayFirstMinutes(WholeGame& game) {
+    Kavrin::Util::EngineLib::Storage::Instance().ClearKey("userId");
+    LoginModelTX::Instance().Relogin();
+    const TutorialMatchModel& match = TutorialMatchModel::Instance();
+    game.Until([] { return !FindAny<TutorialMatchUI>(); });
+    game.Until([] { return bool(FindAny<TutorialMatchUI>()); });
+    while (!match.IsMatchFinished()) {
+        const int shot = match.ShotNumber();
+        SwipeAsShown(game);
+        if (match.ShouldHaveCurveTargets()) {
+            game.Until([&] { return Time::Scale() < 0.5f || match.ShotNumber() != shot; });
+            if (Time::Scale() < 0.5f)
+                SwipeAsShown(game);
+        }
+        game.Until([&] { return match.ShotNumber() != shot; });
+    }
+    game.Until([] { return bool(FindAny<ChangeNamePopup>()); });
+    FindAny<ChangeNamePopup>()->Close(true);
+    game.Until([] { return bool(FindAny<ClickBlocker>()); });
+    game.Do("0.5 tap \"Packs/Free\"");
+    game.Until([] { return bool(FindAny<PackOpeningPopup>()); });
+    while (FindAny<PackOpeningPopup>())
+        game.Do("0.5 tap 0.5 0.1");
+}
+
+Figure MakeFirstMinutes() {
+    const auto game = std::make_shared<WholeGame>(false);
+    game->Until([] { return bool(FindAny<TutorialMatchUI>()); });
+    const auto seconds = std::make_shared<double>(0);
+    return {.ours =
+                [=] {
+                    const double start = Clock::SinceStart();
+                    PlayFirstMinutes(*game);
+                    *seconds = Clock::SinceStart() - start;
+                },
+            .reference = [=] { std::this_thread::sleep_for(std::chrono::duration<double>(*seconds / 50)); },
+            .mostRatio = 1,
+            .referenceText = "a fiftieth of the time that a player needs for them"};
+}
+
+const FigureRegistration FirstMinutes("first-minutes", &MakeFirstMinutes);
+
+} // namespace

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "server/LocalServer.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+class EngineHost;
+
+// The whole game with its server in the same process, stepped as fast as it goes. Nothing is drawn.
+class WholeGame {
+public:
+    // New players begin in the menu, or with the tutorial.
+    explicit WholeGame(bool tutorialFinished = true);
+    ~WholeGame();
+    WholeGame(const WholeGame&) = delete;
+
+    // Throws when it doesn't come to that within so many seconds of the game.
+    void Until(const std::function<bool()>& condition, double seconds = 60);
+    void WaitForMenu();
+    // The lines of a TouchScript, to their end.
+    void Do(const std::string& touches);
+
+    LocalServer& Server() { return *server; }
+
+private:
+    std::string home; // removed at the end
+    std::unique_ptr<LocalServer> server;
+    std::unique_ptr<EngineHost> host;
+};
