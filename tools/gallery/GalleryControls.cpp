@@ -2,7 +2,9 @@
 
 #include "platform/scene/Time.h"
 #include "ui/controls/ButtonZu.h"
+#include "ui/controls/ExpandableDialog.h"
 #include "ui/controls/bars/NProgressBar.h"
+#include "ui/input/MouseEvents.h"
 #include "ui/navigation/WindowNavigationController.h"
 
 DESCRIBE(GalleryState) { type.Base<BehaviourProxy>().PrivateField("state", &GalleryState::state); }
@@ -29,3 +31,15 @@ void GalleryGain::HandleStart() {
 DESCRIBE(GalleryPages) { type.Base<BehaviourProxy>(); }
 
 void GalleryPages::HandleStart() { GetComponent<WindowNavigationController>()->SetupNavigation(nullptr); }
+
+DESCRIBE(GalleryDialog) { type.Base<BehaviourProxy>(); }
+
+void GalleryDialog::HandleStart() {
+    const Ref<ExpandableDialog> dialog = GetComponent<ExpandableDialog>();
+    SafeSubscribe(Ref<IEventDispatcher>(dialog), MouseEvents::OnClick, Bind(this, [dialog] {
+                      if (dialog->IsOpen())
+                          dialog->ShrinkDialog();
+                      else
+                          dialog->ExpandDialog(0);
+                  }));
+}

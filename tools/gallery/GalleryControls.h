@@ -39,3 +39,12 @@ protected:
 private:
     REFLECTED(GalleryPages);
 };
+
+// A tap opens the dialog beside it, and closes it again.
+class GalleryDialog final : public Kavrin::Util::EngineLib::BehaviourProxy {
+protected:
+    void HandleStart() override;
+
+private:
+    REFLECTED(GalleryDialog);
+};
