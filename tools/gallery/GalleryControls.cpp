@@ -3,6 +3,7 @@
 #include "platform/scene/Time.h"
 #include "ui/controls/ButtonZu.h"
 #include "ui/controls/ExpandableDialog.h"
+#include "ui/controls/NTextField.h"
 #include "ui/controls/bars/NProgressBar.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/navigation/WindowNavigationController.h"
@@ -43,3 +44,7 @@ void GalleryDialog::HandleStart() {
                           dialog->ExpandDialog(0);
                   }));
 }
+
+DESCRIBE(GalleryTyping) { type.Base<BehaviourProxy>(); }
+
+void GalleryTyping::HandleStart() { GetComponent<NTextField>()->SetInFocus(true); }

@@ -48,3 +48,12 @@ protected:
 private:
     REFLECTED(GalleryDialog);
 };
+
+// Somebody writes into the field beside it.
+class GalleryTyping final : public Kavrin::Util::EngineLib::BehaviourProxy {
+protected:
+    void HandleStart() override;
+
+private:
+    REFLECTED(GalleryTyping);
+};
