@@ -56,6 +56,15 @@ TEST_F(PopupPictureTest, ABackdropNeverStays) {
     EXPECT_TRUE(HomeScreen()->Visible());
     EXPECT_TRUE(Screenshot::AllScreenshots().empty());
     EXPECT_TRUE(answers.empty());
+
+    const auto round = [this] {
+        Ask()->PerformDefaultAction();
+        Step(10, 0.1);
+        return FindAll<SceneObject>(true).size();
+    };
+    const auto once = round();
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(round(), once);
 }
 
 TEST_F(PopupPictureTest, SpinnersAndToasts) {
