@@ -49,6 +49,7 @@
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
 #include "store/videos/LocalVideos.h"
 #include "ui/navigation/BackButtonNavigationTX.h"
+#include "ui/popups/AlertPopup.h"
 #include "ui/popups/PopupAnimationStrategy.h"
 #include "ui/screen/PanelDepths.h"
 #include "ui/screen/TopLayersManager.h"
@@ -110,6 +111,7 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     EngineLib::NApplication::Init();
     NLog::Initialize();
     FatalErrorCrashReporter::SubscribeOnFatalError();
+    FatalErrorPopupOpener::SubscribeOnFatalErrorIfNeeded();
     Kavrin::Analytics::KavrinAnalytics::InitIfEnabled();
     EngineLib::NEngineProxy::Initialize();
     DnsResolver::SetTimeToLive([] { return OptionalModulesSettings::Instance().DnsCacheTimeToLiveSeconds; });
