@@ -7,6 +7,7 @@
 #include "ui/popups/PopupGroup.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
+#include "ui/scrolling/ScrollViewAddon.h"
 
 #include <numeric>
 
@@ -79,6 +80,23 @@ TEST_F(Fingers, FlingTenThousandRows) {
     clicked.clear();
     Play("0 tap 0.5 0.5", 0.3);
     EXPECT_EQ(clicked.size(), 1u) << "and the next one is a usual one";
+}
+
+TEST_F(Fingers, ScrollSidewaysWithTheBarBelow) {
+    const Ref<NScrollableList> list = AddList(page, 50);
+    list->MoveTo(20, 400);
+    list->SetOrientation(NScrollableList::Orientation::Horizontal);
+    Step(3);
+    Play("0 swipe 0.8 0.5 to 0.3 0.5 in 0.3");
+    EXPECT_LT(list->CurrentContentOffset(), -300);
+    const Ref<ScrollViewAddon> view = list->GetComponent<ScrollViewAddon>();
+    ASSERT_TRUE(view->HorizontalBar());
+    EXPECT_FALSE(view->VerticalBar());
+    EXPECT_GT(view->HorizontalBar()->Position(), 0);
+    EXPECT_GT(view->HorizontalBar()->ScreenRectangle().Center().y, list->ScreenRectangle().YMax() - 20);
+    list->SetOrientation(NScrollableList::Orientation::Vertical);
+    EXPECT_TRUE(view->VerticalBar());
+    EXPECT_GT(view->VerticalBar()->ScreenRectangle().height, 500);
 }
 
 // But for the way that it takes before a drag begins.

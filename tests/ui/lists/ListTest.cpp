@@ -25,6 +25,14 @@ DESCRIBE(NumberRow) {
     type.Base<NRendererOf<int>>();
 }
 
+// Says itself how long it is.
+struct TallItem final : NScrollableList::CustomRendererData {
+    float Height() const override { return 70; }
+
+    REFLECTED(TallItem);
+};
+DESCRIBE(TallItem) { type.Base<NScrollableList::CustomRendererData>(); }
+
 std::vector<int> Numbers(int count) {
     std::vector<int> numbers(static_cast<std::size_t>(count));
     std::iota(numbers.begin(), numbers.end(), 0);
@@ -136,6 +144,10 @@ TEST_F(ListTest, RowsAndGapsFollowTheSettings) {
     list->SetDataProvider(items);
     EXPECT_EQ(list->RendererPrimaryPosition(2), 75);
     EXPECT_EQ(list->Renderers().size(), 2u);
+
+    list->SetDataProvider(std::vector<TallItem>(3));
+    EXPECT_EQ(list->RendererPrimaryPosition(2), 2 * (70 + 5));
+    EXPECT_EQ(list->GetRendererForIndex(1)->Height(), 70);
 }
 
 TEST_F(ListTest, ScrollingByCodeBringsRowsIntoView) {
