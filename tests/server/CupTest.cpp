@@ -45,6 +45,7 @@ TEST_F(CupTest, EachShotWinsItsPack) {
     EXPECT_EQ(FreeShots(0), 1);
     ASSERT_TRUE(Begin(0));
     ASSERT_EQ(client->packets.size(), 2u) << "the match comes by itself";
+    EXPECT_NE(client->packets[1].find("free_kick_match_starting"), std::string::npos) << "after the answer";
     EXPECT_EQ(FreeShots(0), 0);
     EXPECT_FALSE(Begin(0)) << "its shot is used";
     EXPECT_TRUE(Finish().IsNull()) << "a shot is left";

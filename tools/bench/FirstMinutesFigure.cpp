@@ -31,8 +31,8 @@ void PlayFirstMinutes(WholeGame& game) {
     Kavrin::Util::EngineLib::Storage::Instance().ClearKey("userId");
     LoginModelTX::Instance().Relogin();
     const TutorialMatchModel& match = TutorialMatchModel::Instance();
-    game.Until([] { return !FindAny<TutorialMatchUI>(); });
-    game.Until([] { return bool(FindAny<TutorialMatchUI>()); });
+    game.WaitFor([] { return !FindAny<TutorialMatchUI>(); });
+    game.WaitFor([] { return bool(FindAny<TutorialMatchUI>()); });
     while (!match.IsMatchFinished()) {
         const int shot = match.ShotNumber();
         SwipeAsShown(game);
@@ -43,18 +43,18 @@ void PlayFirstMinutes(WholeGame& game) {
         }
         game.Until([&] { return match.ShotNumber() != shot; });
     }
-    game.Until([] { return bool(FindAny<ChangeNamePopup>()); });
+    game.WaitFor([] { return bool(FindAny<ChangeNamePopup>()); });
     FindAny<ChangeNamePopup>()->Close(true);
     game.Until([] { return bool(FindAny<ClickBlocker>()); });
-    game.Do("0.5 tap \"Packs/Free\"");
-    game.Until([] { return bool(FindAny<PackOpeningPopup>()); });
+    game.Do("0.5 tap /Menu/Page/Screens/Home/Main/Lower/Packs/Free");
+    game.WaitFor([] { return bool(FindAny<PackOpeningPopup>()); });
     while (FindAny<PackOpeningPopup>())
         game.Do("0.5 tap 0.5 0.1");
 }
 
 Figure MakeFirstMinutes() {
     const auto game = std::make_shared<WholeGame>(false);
-    game->Until([] { return bool(FindAny<TutorialMatchUI>()); });
+    game->WaitFor([] { return bool(FindAny<TutorialMatchUI>()); });
     const auto seconds = std::make_shared<double>(0);
     return {.ours =
                 [=] {

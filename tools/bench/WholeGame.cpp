@@ -42,20 +42,21 @@ WholeGame::~WholeGame() {
     std::filesystem::remove_all(home);
 }
 
-// Other threads get a moment now and then: answers come within a few frames.
-void WholeGame::Until(const std::function<bool()>& condition, double seconds) {
-    const double end = Clock::SinceStart() + seconds;
-    for (int frame = 0; !condition(); ++frame) {
+static constexpr double Patience = 60;
+
+void WholeGame::Until(const std::function<bool()>& condition) {
+    for (const double end = Clock::SinceStart() + Patience; !condition(); host->Step())
         if (Clock::SinceStart() > end)
             throw InvalidOperationException("It doesn't come to that");
-        if (frame % 6 == 0)
-            server->WithGame([](GameServer& game) { game.RunTimers(); });
-        host->Step();
-    }
+}
+
+void WholeGame::WaitFor(const std::function<bool()>& condition) {
+    if (!host->StepUntil(condition, Patience))
+        throw InvalidOperationException("Nothing comes");
 }
 
 void WholeGame::WaitForMenu() {
-    Until([] {
+    WaitFor([] {
         const auto tabs = ApplicationTX::Navigation();
         return tabs && tabs->SelectedIndex() >= 0;
     });

@@ -16,8 +16,10 @@ public:
     ~WholeGame();
     WholeGame(const WholeGame&) = delete;
 
-    // Throws when it doesn't come to that within so many seconds of the game.
-    void Until(const std::function<bool()>& condition, double seconds = 60);
+    // Both throw when it doesn't come to that within a minute of the game.
+    void Until(const std::function<bool()>& condition);
+    // Leaves the other threads a moment in each frame: for what comes over the network.
+    void WaitFor(const std::function<bool()>& condition);
     void WaitForMenu();
     // The lines of a TouchScript, to their end.
     void Do(const std::string& touches);
