@@ -7,6 +7,8 @@
 #include "home/settings/SettingsPopup.h"
 #include "login/user/UserModelTX.h"
 #include "online/records/LoginRecords.h"
+#include "squad/cards/SquadModel.h"
+#include "squad/packs/PackOpeningPopup.h"
 
 namespace {
 
@@ -80,6 +82,31 @@ TEST_F(HomeJourney, ANoticeLeavesTheMenuInUse) {
     Tap("Play/Button");
     EXPECT_TRUE(IsShown("Ways/Solo"));
     WaitUntilGone("ReferredFriendRegisteredNotification/Card");
+}
+
+// Two packs in one answer: the second was told before he upgraded the card that the first one showed.
+TEST_F(HomeJourney, ACardKeepsItsLevelInTheNextPack) {
+    Start();
+    WaitFor("TabBar");
+    OpenedPack pack{.squad = MakePtr<SquadInfo>()};
+    const Ptr<Player> card = SquadModel::Instance().GetPlayers(ZoneType::Goalkeeper).front();
+    std::vector<Ptr<PlayerMessage>> squad;
+    for (const auto& [id, player] : SquadModel::Instance().PlayerById())
+        squad.push_back(MakePtr<PlayerMessage>(*player->GetPlayerMessage()));
+    pack.squad->players.push_back(MakePtr<PlayerMessage>(*card->GetPlayerMessage()));
+    pack.squad->players.back()->upgradeProgress = MakePtr<UpgradeProgress>(card->GetPlayerMessage()->upgradeProgress->updateLevelInfo, 3);
+    for (const Ptr<PlayerMessage>& one : squad)
+        if (one->playerInfo.id == card->Id())
+            one->playerInfo.levelInfo.level = 2;
+    SquadModel::Instance().PopulateSquad(squad);
+    PackOpeningPopup::Show(PackType::Gold, pack);
+    Rest(1);
+    Do("0 tap 0.5 0.1");
+    Rest(2);
+    Do("0 tap 0.5 0.1");
+    Rest(2);
+    Look("pack_upgraded_before");
+    EXPECT_EQ(TextOf("Level/Number"), "2");
 }
 
 // For somebody who looks, in a language of his choice: JOURNEY_LANGUAGE=de_DE, with --gtest_also_run_disabled_tests

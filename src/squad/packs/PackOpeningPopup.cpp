@@ -123,9 +123,15 @@ void PackOpeningPopup::CollectRewards(const OpenedPack& opened) {
         const auto before = opened.playersBefore.find(message->playerInfo.id);
         const bool isKnown = before != opened.playersBefore.end();
         const int gained = message->upgradeProgress->collectedCards - (isKnown ? before->second->CollectedCards() : 0);
-        if (gained >= 1)
-            playersCollected.push_back({MakePtr<Player>(message), gained,
-                                        !isKnown || (before->second->CollectedCards() == 0 && before->second->Level() == 1)});
+        if (gained < 1)
+            continue;
+        auto player = MakePtr<Player>(message);
+        // Of several packs in one answer each was told before he upgraded what an earlier one showed.
+        const auto& squad = SquadModel::Instance().PlayerById();
+        if (const auto now = squad.find(player->Id()); now != squad.end() && now->second->Level() > player->Level())
+            player = now->second;
+        playersCollected.push_back(
+            {player, gained, !isKnown || (before->second->CollectedCards() == 0 && before->second->Level() == 1)});
     }
     std::stable_sort(playersCollected.begin(), playersCollected.end(),
                      [](const auto& x, const auto& y) { return x.Player->Rarity() < y.Player->Rarity(); });
