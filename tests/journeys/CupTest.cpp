@@ -18,7 +18,7 @@ protected:
         Tap("Home/Main/Events");
         WaitFor("EventInfoPopup/Card");
         Tap("Cup/Play/Button");
-        WaitFor("Stages/List");
+        WaitFor("ItemRenderer000/Card/Enter/Button");
         Rest(1);
         Look("cup_stages");
         Tap("ItemRenderer000/Card/Enter/Button");
@@ -98,6 +98,40 @@ TEST_F(CupJourney, ShotsComeFromVideosAndTheStore) {
     Tap("Offers/ItemRenderer001/Buy");
     Shoot();
     EXPECT_EQ(match.NumOfShotsLeft(), 2);
+}
+
+// Neither a spinner nor an empty window.
+TEST_F(CupJourney, WithoutAStoreThereAreFreeShots) {
+    areErrorsExpected = true;
+    server->Replace("/store/prices", [](const LocalServer::Request&) { return std::nullopt; });
+    Start();
+    OpenFirstStage();
+    Look("cup_free_shots");
+    EXPECT_FALSE(IsShown("Offers/ItemRenderer001"));
+    Tap("Offers/ItemRenderer000/Buy");
+    Shoot();
+    Claim();
+    WaitFor("Stages/List");
+    EXPECT_FALSE(IsShown("FreeKickChooseShotsPopup/Card"));
+}
+
+// The shot's report is lost, so the match isn't over for the server: the next login leads back to it.
+TEST_F(CupJourney, AShotOfWhichNobodyHeardIsTakenAgain) {
+    areErrorsExpected = true;
+    Start();
+    OpenFirstStage();
+    Answer("update_free_kick_match_status", BadAnswers[0]);
+    Tap("Offers/ItemRenderer000/Buy");
+    Shoot();
+    WaitFor("FreeKickMatchFinishedPopup/Page/Claim", 10);
+    Answer("update_free_kick_match_status");
+    Tap("FreeKickMatchFinishedPopup/Page/Claim");
+    WaitFor("TabBar");
+    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    WaitFor("Buttons/Confirm");
+    Tap("Buttons/Confirm");
+    Shoot();
+    Claim();
 }
 
 TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {

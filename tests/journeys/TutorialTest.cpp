@@ -378,6 +378,10 @@ TEST_P(TutorialOnDevices, TheHandsSwipesPassWithRoomToSpare) {
     Tap("Card/Close");
     WaitFor("Page/Coach");
     Look("tutorial_pack");
+    Key("Escape");
+    WaitFor("Buttons/Confirm");
+    Tap("Buttons/Confirm");
+    EXPECT_TRUE(FrameLoop::IsQuitRequested());
 }
 
 INSTANTIATE_TEST_SUITE_P(, TutorialOnDevices,
