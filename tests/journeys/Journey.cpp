@@ -156,10 +156,8 @@ Ref<NComponent> Journey::FindToTouch(const std::string& object) {
     return component;
 }
 
-void Journey::Tap(const std::string& object) {
-    const Ref<NComponent> component = FindToTouch(object);
-    Do("0 tap \"" + PathOf(*component) + "\"");
-}
+void Journey::Tap(const std::string& object) { Tap(*FindToTouch(object)); }
+void Journey::Tap(const NComponent& component) { Do("0 tap \"" + PathOf(component) + "\""); }
 void Journey::Press(const std::string& object) {
     const Ref<NComponent> component = FindToTouch(object);
     TouchScript script("0 tap \"" + PathOf(*component) + "\"");

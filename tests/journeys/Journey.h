@@ -15,8 +15,6 @@
 
 class NComponent;
 
-class NComponent;
-
 // A player's way through the game, by touches on a small screen. The picture of each place that was looked at lies in
 // build/journeys/.
 //
@@ -42,6 +40,7 @@ protected:
     void WaitFor(const std::string& object, double seconds = 30);
     void WaitUntilGone(const std::string& object, double seconds = 30);
     void Tap(const std::string& object);
+    void Tap(const NComponent& component);
     // The same without any rest after it.
     void Press(const std::string& object);
     void Type(const std::string& text);

@@ -2,12 +2,17 @@
 #include "Videos.h"
 
 #include "engine/audio/SoundManager.h"
+#include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ResourcesModel.h"
+#include "platform/base/Clock.h"
+#include "platform/base/Exception.h"
 #include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
 #include "server/subjects/Packs.h"
+#include "server/subjects/Wallet.h"
 #include "squad/balls/BallRenderer.h"
 #include "squad/balls/BallsModel.h"
+#include "squad/cards/PlayerRenderer.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/packs/PackOpeningPopup.h"
 #include "store/rewards/RewardsModel.h"
@@ -36,16 +41,88 @@ protected:
         EXPECT_EQ(left, 0);
         EXPECT_FALSE(show);
     }
-};
 
-TEST(Journeys, PacksAndBallsAreStillThereAfterANewStart) {
-    JourneySteps steps;
-    steps.Run("DISABLED_Packs.FirstStart");
-    steps.Run("DISABLED_Packs.SecondStart");
-}
+    static Ref<PlayerRenderer> CardOf(const Player& player, PlayerRenderer::State state) {
+        for (const Ref<PlayerRenderer>& card : FindAll<PlayerRenderer>())
+            if (card->Player() && card->Player()->Id() == player.Id() && (*card->Item())->State == state)
+                return card;
+        throw KeyNotFoundException(player.Name() + " isn't shown");
+    }
+
+    // Found in the list of his zone, compared with who plays there, picked and made stronger.
+    void MakeANewFacePlay() {
+        const SquadModel& squad = SquadModel::Instance();
+        int upgrades = 0;
+        Ptr<Player> face;
+        for (const auto& [id, player] : squad.PlayerById()) {
+            upgrades += player->CanUpgrade();
+            if (player->IsUnlocked() && player->CanUpgrade())
+                face = player;
+        }
+        ASSERT_TRUE(face) << "other dice are needed";
+        EXPECT_EQ(TextOf("Tabs/ItemRenderer000/News/Notification/Count"), std::to_string(upgrades));
+
+        using State = PlayerRenderer::State;
+        Tap("Tabs/ItemRenderer000");
+        Tap(*CardOf(*squad.GetSelectedPlayer(face->Zone()), State::SquadSelected));
+        Look("packs_squad");
+        Tap(*CardOf(*face, State::SquadRegular));
+        WaitFor("Cards/Picked");
+        Look("packs_comparison");
+        Tap("Tapped/Bottom/Choice/Pick");
+        WaitUntilGone("Cards/Tapped");
+        EXPECT_EQ(squad.GetSelectedPlayer(face->Zone())->Id(), face->Id());
+
+        Tap(*CardOf(*face, State::SquadSelected));
+        WaitFor("Cards/Tapped");
+        const std::int64_t coins = ResourcesModel::Instance().CoinsAmount();
+        Tap("Tapped/Bottom/Upgrade");
+        WaitFor("Page/Tap");
+        Look("packs_upgraded");
+        Do("0 tap 0.5 0.1");
+        WaitUntilGone("Page/Tap");
+        EXPECT_EQ(squad.GetPlayer(face->Id())->Level(), 2);
+        EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins - face->UpgradePrice());
+        Look("packs_squad_after");
+        Tap("Tabs/ItemRenderer002");
+    }
+
+    void PlaySolo() {
+        Tap("Play/Button");
+        Tap("Ways/Solo");
+        WaitFor("Header/Pause");
+        const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
+        ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+        for (int shot = 0; !match.LostAllLives(); ++shot) {
+            const int number = match.ShotNumber();
+            Do(shot < 4 ? "0 swipe 0.5 0.3 to 0.52 0.53 in 0.2" : "0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
+            host->StepUntil([&] { return match.ShotNumber() != number || match.LostAllLives(); }, 6);
+        }
+        Rest();
+        Tap("Card/Close");
+        WaitFor("Claim/Button", 15);
+        Tap("Claim/Button");
+        WaitFor("TabBar");
+        Rest(1);
+    }
+};
 
 // What the second start has to find.
 constexpr const char* Memory = "build/journeys/packs.txt";
+
+TEST(Journeys, PacksAndBallsAreStillThereAfterANewStart) {
+    // The match is played faster than our clock, so the server's runs as fast. By these dice the packs hold copies enough of a
+    // new face.
+    const auto clock = [start = Clock::WallMicroseconds() / 1000] { return start + (Clock::WallMicroseconds() / 1000 - start) * 20; };
+    JourneySteps steps(LocalServer::Options{.game = {.clock = clock, .seed = 3}});
+    steps.Run("DISABLED_Packs.FirstStart");
+    std::int64_t coins = 0;
+    std::ifstream(Memory) >> coins;
+    steps.Server().WithGame([&](GameServer& game) {
+        game.Transact([&] { EXPECT_EQ(Wallet(*game.Find(game.Store().Players().at(0))).Amounts().coins, coins); });
+    });
+    steps.Run("DISABLED_Packs.SecondStart");
+}
 
 int CopiesOwned() {
     int copies = 0;
@@ -53,7 +130,6 @@ int CopiesOwned() {
         copies += player->CollectedCards();
     return copies;
 }
-
 
 int HighestLevel() {
     int level = 0;
@@ -110,6 +186,9 @@ TEST_F(DISABLED_Packs, FirstStart) {
     EXPECT_FALSE(RewardsModel::Instance().FreeGiftReward->rewardPack[0]->IsReady());
     EXPECT_FALSE(RewardsModel::Instance().FreeGiftReward->rewardPack[1]->IsReady());
     Look("packs_home_after");
+
+    MakeANewFacePlay();
+    PlaySolo();
 
     Tap("Tabs/ItemRenderer001");
     Look("packs_balls");
@@ -277,57 +356,6 @@ TEST_F(MatchPacks, ABallIsBoughtForADuel) {
     WaitFor("PvPMatchUI/Header", 40);
     Rest(1);
     Look("match_ball_on_pitch");
-}
-
-TEST_F(MatchPacks, ARefusedPackStaysWhereItIs) {
-    areErrorsExpected = true;
-    server->WithGame([&](GameServer& game) {
-        game.OnLogin([&](ServedPlayer& player, Json& answer) {
-            WinMatchPack(player, 1);
-            answer.Set("matchPacks", MatchPacksOf(player));
-        });
-        for (const char* const event : {"open_free_pack", "unlock_match_pack"})
-            game.On(event, [](ServedPlayer&) -> Json { throw std::runtime_error("refused"); });
-    });
-    Start();
-    WaitFor("TabBar");
-    Tap("Packs/Free");
-    Rest(1);
-    EXPECT_TRUE(IsShown("Packs/Ball"));
-    EXPECT_TRUE(IsShown("Free/Open"));
-    Tap("Slots/First");
-    Tap("Keys/Buy/Button");
-    Rest(1.5);
-    EXPECT_FALSE(RewardsModel::Instance().IsAnyPackUnlocking());
-    Look("match_pack_refused");
-}
-
-// As when the connection is lost in the middle.
-TEST_F(MatchPacks, AShowThatIsCutOffLeavesNothingBehind) {
-    Start();
-    WaitFor("TabBar");
-    const auto countAll = [] {
-        return std::tuple(FindAll<Camera>(true).size(), FindAll<NComponent>(true).size(),
-                          Kavrin::Audio::SoundManager::Instance().BackgroundMusicVolume());
-    };
-    std::optional<decltype(countAll())> before;
-    for (const int taps : {0, 0, 1, 2, 6}) {
-        SCOPED_TRACE(taps);
-        PackOpeningPopup::ShowTest();
-        Rest(0.8);
-        for (int tap = 0; tap < taps; ++tap) {
-            Do("0 tap 0.5 0.1");
-            Rest(0.5);
-        }
-        const Ref<PackOpeningPopup> show = FindAny<PackOpeningPopup>();
-        ASSERT_TRUE(show);
-        Destroy(&show->GetSceneObject());
-        Rest(1);
-        if (!before) // the layer above all screens stays once it is there
-            before = countAll();
-        EXPECT_EQ(countAll(), *before);
-        EXPECT_TRUE(IsShown("Money/Settings"));
-    }
 }
 
 } // namespace

@@ -1,6 +1,12 @@
 #include "MatchTest.h"
 
+#include "match/records/MatchSettings.h"
+#include "platform/base/Json.h"
+#include "platform/math/Scalar.h"
+#include "squad/records/PlayerRecords.h"
+
 #include <cstring>
+#include <fstream>
 
 namespace {
 
@@ -61,6 +67,36 @@ TEST_F(ShotTest, TheFingerBendsTheFlight) {
     ASSERT_TRUE(straight.goal);
     EXPECT_NEAR(straight.goal->y, bent.goal->y, 0.01);
     EXPECT_NEAR(straight.goal->x, 0, 0.01);
+}
+
+// With the values of all matches, and the card that every player has from the beginning.
+TEST_F(ShotTest, EachLevelOfACardIsFelt) {
+    const auto read = [](const std::string& name) {
+        std::ifstream file("server/data/world/" + name + ".json");
+        return Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    };
+    const auto settings = read("arenas")["matches"][std::size_t(0)]["matchSettings"].As<MatchSettings>();
+    const Json card = read("cards")["cards"][std::size_t(0)];
+    int framesBefore = 1000;
+    float bendBefore = 0;
+    for (const Json& level : card["levels"].Items()) {
+        const auto info = level["nextLevelInfo"].As<PlayerLevelInfo>();
+        SCOPED_TRACE(info.level);
+        const auto stat = [&](StatType type) {
+            return std::find_if(info.stats.begin(), info.stats.end(), [&](const Stat& one) { return one.typeId == type; })->NormalizedValue();
+        };
+        shotPower = LerpUnclamped(settings.minShootPower, settings.maxShootPower, stat(StatType::ShootPower));
+        curvePower = LerpUnclamped(settings.minCurvePower, settings.maxCurvePower, stat(StatType::CurvePower));
+        const std::string kick = "0.1 press 0.5 0.2; 0.2 move 0.5 0.4; ";
+        const ShotDiary straight = Shoot(Spot, kick + "1 release", 2);
+        const ShotDiary bent = Shoot(Spot, kick + "0.3 move 0.59 0.4; 1 release", 2);
+        ASSERT_TRUE(straight.goal && bent.goal);
+        const int frames = int(std::find_if(straight.path.begin(), straight.path.end(), [](const Vector3& place) { return place.z > 0; }) - straight.path.begin());
+        EXPECT_LT(frames, framesBefore);
+        EXPECT_GT(bent.goal->x, bendBefore);
+        framesBefore = frames;
+        bendBefore = bent.goal->x;
+    }
 }
 
 TEST_F(ShotTest, TheSameSwipeGivesTheSameShot) {

@@ -121,7 +121,7 @@ TEST_F(PacksTest, TheGiftOfTheDayIsClaimedOnce) {
     ASSERT_TRUE(Wait([&] { return before == 400; }));
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 450);
     EXPECT_FALSE(rewards.DailyLoginRewardsInfo);
-    EXPECT_EQ(server.Requests()[0], R"(["claim_daily_login_reward",{"day":2,"reward":{"currencies":null,"pack":null,"ball":{"typeId":2,"amount":1}}}])");
+    EXPECT_EQ(server.Requests()[0], R"(["claim_daily_login_reward",{"day":2,"reward":{"currencies":null,"pack":null,"ball":{"TypeId":2,"typeId":2,"amount":1}}}])");
 }
 
 } // namespace

@@ -1,4 +1,7 @@
 #include "online/channel/MessageEvents.h"
+#include "server/subjects/Packs.h"
+#include "server/subjects/Squad.h"
+#include "server/subjects/Wallet.h"
 #include "tests/server/ServerTest.h"
 
 #include <sys/wait.h>
@@ -91,6 +94,68 @@ TEST_F(PacksTest, AKilledServerHasOpenedAPackWhollyOrNotAtAll) {
     }
     EXPECT_GE(opened, 40);
     std::filesystem::remove(file);
+}
+
+TEST_F(PacksTest, WhoeverLiesGainsNothing) {
+    const auto server = Start();
+    const Json id = IdOf(LogIn(*server, client));
+    const auto change = [&](const std::function<void(ServedPlayer&)>& action) {
+        server->Transact([&] { action(*server->Find(id.Integer())); });
+    };
+    const auto belongings = [&] {
+        Json login = Ask(*server, client, "login", Json::Object().Set("userId", id));
+        Json all = Json::Object();
+        for (const char* const part : {"currencies", "squad", "ballsInventory", "matchPacks", "goalGiftReward", "freeGiftReward"})
+            all.Set(part, login[part]);
+        return all;
+    };
+    const auto refuse = [&](const char* lie, const char* event, const char* request) {
+        EXPECT_TRUE(Ask(*server, client, event, Json::Parse(request)).IsNull()) << lie;
+    };
+    // Slots: a pack that waits, one whose time runs, none, none. Card 33 has copies for a level, 24 isn't his.
+    change([](ServedPlayer& player) {
+        WinMatchPack(player, 0);
+        WinMatchPack(player, 0);
+        GiveCopies(player, 33, 3);
+        CountGoals(player, 9);
+    });
+    EXPECT_FALSE(Ask(*server, client, "unlock_match_pack", Json::Object().Set("indexOfPack", 1)).IsNull());
+
+    const Json before = belongings();
+    refuse("a card that he doesn't have", "select_player", R"({"playerId":24,"zoneId":1})");
+    refuse("a striker in goal", "select_player", R"({"playerId":33,"zoneId":7})");
+    refuse("a level of a strange card", "upgrade_player", R"({"playerId":24,"priceInCoins":100})");
+    refuse("a level without copies", "upgrade_player", R"({"playerId":30,"priceInCoins":30})");
+    refuse("a level for nothing", "upgrade_player", R"({"playerId":33,"priceInCoins":0})");
+    refuse("a ball that he doesn't have", "select_ball", R"({"typeId":2})");
+    refuse("an offer of nobody", "purchase_ball_shop_item", R"({"productId":"ball_0_3","priceInGems":0})");
+    refuse("balls at half the price", "purchase_ball_shop_item", R"({"productId":"ball_1_10","priceInGems":17})");
+    refuse("balls for more than he has", "purchase_ball_shop_item", R"({"productId":"ball_1_10","priceInGems":35})");
+    refuse("nine goals of ten", "open_goal_pack", R"({"videoWatchedInfo":null})");
+    refuse("two packs at a time", "unlock_match_pack", R"({"indexOfPack":0})");
+    refuse("an empty slot", "unlock_match_pack", R"({"indexOfPack":2})");
+    refuse("a locked pack", "open_match_pack", R"({"indexOfPack":0})");
+    refuse("a pack before its time", "open_match_pack", R"({"indexOfPack":1})");
+    refuse("the pack after a match, without a match", "instant_open_match_pack", R"({"indexOfPack":-1,"priceInGems":2})");
+    refuse("a pack for less", "instant_open_match_pack", R"({"indexOfPack":1,"priceInGems":7})");
+    refuse("a pack of no arena", "get_pack_info", R"({"typeId":0,"level":99})");
+    refuse("another ball than the video's", "video_ad_add_ball", R"({"rewardInfo":{"ball":{"typeId":1,"amount":50}}})");
+    refuse("a day for half an hour's video", "video_ad_match_pack_speed_up", R"({"indexOfPack":1,"speedUpIntervalInSeconds":86400})");
+    EXPECT_EQ(belongings(), before);
+
+    // What a minute ago was the price is one still.
+    now += 60'000;
+    EXPECT_FALSE(Ask(*server, client, "instant_open_match_pack", Json::Parse(R"({"indexOfPack":1,"priceInGems":8})")).IsNull());
+    change([](ServedPlayer& player) { CountGoals(player, 30); });
+    EXPECT_FALSE(Ask(*server, client, "open_goal_pack", Json::Object()).IsNull());
+    change([](ServedPlayer& player) { CountGoals(player, 30); });
+    refuse("the next one at once", "open_goal_pack", R"({"videoWatchedInfo":null})");
+    change([](ServedPlayer& player) {
+        Wallet purse(player);
+        purse.Pay(purse.Amounts());
+    });
+    refuse("a level without coins", "upgrade_player", R"({"playerId":33,"priceInCoins":30})");
+    refuse("a pack without gems", "instant_open_match_pack", R"({"indexOfPack":0,"priceInGems":2})");
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "online/channel/SocketIOSession.h"
 #include "online/models/ResourcesModel.h"
 #include "online/records/LoginRecords.h"
+#include "platform/base/Exception.h"
 
 void SquadModel::Initialize(const LoginResponse& response) {
     notificationData = MakePtr<NotificationData>(0, NotificationType::Normal, false);
@@ -19,20 +20,29 @@ void SquadModel::Clear() {
 }
 
 void SquadModel::PopulateSquad(const std::vector<Ptr<PlayerMessage>>& messages) {
-    allPlayers.clear();
-    playerById.clear();
-    selectedPlayers.clear();
+    // The old squad stays until the new one is known to be whole.
+    std::map<ZoneType, std::vector<Ptr<Player>>> newPlayers;
+    std::map<int, Ptr<Player>> newPlayerById;
+    std::map<ZoneType, Ptr<Player>> newSelectedPlayers;
     for (const Ptr<PlayerMessage>& message : messages) {
+        if (!message || !message->upgradeProgress)
+            throw InvalidOperationException("The squad has an empty card.");
         const auto player = MakePtr<Player>(message);
-        allPlayers[player->Zone()].push_back(player);
-        playerById[player->Id()] = player;
+        newPlayers[player->Zone()].push_back(player);
+        newPlayerById[player->Id()] = player;
     }
     for (int number = int(ZoneType::CentralLeft); number <= int(ZoneType::Goalkeeper); ++number) {
-        const std::vector<Ptr<Player>>& players = GetPlayers(ZoneType(number));
-        const auto selected =
-            std::find_if(players.begin(), players.end(), [](const Ptr<Player>& player) { return player->IsSelected(); });
-        selectedPlayers[ZoneType(number)] = selected == players.end() ? nullptr : *selected;
+        const auto players = newPlayers.find(ZoneType(number));
+        if (players == newPlayers.end())
+            throw InvalidOperationException("The squad has no card for a zone.");
+        const auto selected = std::find_if(players->second.begin(), players->second.end(),
+                                           [](const Ptr<Player>& player) { return player->IsSelected(); });
+        newSelectedPlayers[ZoneType(number)] = selected == players->second.end() ? nullptr : *selected;
     }
+    allPlayers = std::move(newPlayers);
+    playerById = std::move(newPlayerById);
+    selectedPlayers = std::move(newSelectedPlayers);
+
     const auto count = [this](bool (*matches)(const Player&)) {
         return int(std::count_if(playerById.begin(), playerById.end(),
                                  [matches](const auto& entry) { return matches(*entry.second); }));

@@ -1,0 +1,109 @@
+#include "Figure.h"
+
+#include "engine/startup/AppInitializer.h"
+#include "home/menu/ApplicationTX.h"
+#include "online/scenes/SceneManagerTX.h"
+#include "platform/app/EngineHost.h"
+#include "platform/scene/SceneManager.h"
+#include "server/LocalServer.h"
+#include "settings/deployment/Deployment.h"
+
+#include <csignal>
+#include <cstdlib>
+#include <filesystem>
+#include <memory>
+#include <stdexcept>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+// A game in a process of its own that has opened a page of the menu so many times. It draws a frame of it whenever asked to.
+class Visitor {
+public:
+    Visitor(BaseScreen::Type page, int visits) {
+        int questions[2], answers[2];
+        if (pipe(questions) != 0 || pipe(answers) != 0)
+            throw std::runtime_error("no pipe");
+        process = fork();
+        if (process == 0)
+            Run(page, visits, questions[0], answers[1]);
+        close(questions[0]);
+        close(answers[1]);
+        asks = questions[1];
+        hears = answers[0];
+        Hear();
+    }
+    ~Visitor() {
+        kill(process, SIGKILL);
+        waitpid(process, nullptr, 0);
+    }
+    Visitor(const Visitor&) = delete;
+
+    void DrawFrame() {
+        if (write(asks, "f", 1) == 1)
+            Hear();
+    }
+
+private:
+    void Hear() {
+        char byte = 0;
+        if (read(hears, &byte, 1) == 1)
+            return;
+        std::fputs("The page failed\n", stderr);
+        std::exit(1);
+    }
+
+    [[noreturn]] static void Run(BaseScreen::Type page, int visits, int questions, int answers) {
+        if (!std::freopen("/dev/null", "w", stderr))
+            _exit(1);
+        EngineHost host({.screen = Screen::Options{}});
+        Kavrin::Util::AppInitialization::AppInitializer::Start();
+        SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
+        if (!host.StepUntil([] { return ApplicationTX::Navigation() && ApplicationTX::Navigation()->SelectedIndex() >= 0; }, 60))
+            _exit(1);
+        for (int visit = 0; visit < visits; ++visit) {
+            ApplicationTX::Navigation()->Open(BaseScreen::Type::Home);
+            host.Step(3);
+            ApplicationTX::Navigation()->Open(page);
+            host.Step(3);
+        }
+        host.StepUntil([] { return false; }, 2);
+        char byte = 'f';
+        while (write(answers, &byte, 1) == 1 && read(questions, &byte, 1) == 1)
+            host.Step();
+        _exit(0);
+    }
+
+    pid_t process = 0;
+    int asks = 0;
+    int hears = 0;
+};
+
+// Whether something piles up from visit to visit.
+Figure MakeTab(BaseScreen::Type page) {
+    const std::filesystem::path home = std::filesystem::temp_directory_path() / ("tab-" + std::to_string(getpid()));
+    std::filesystem::create_directories(home);
+    setenv("HOME", home.c_str(), 1);
+    unsetenv("XDG_DATA_HOME");
+    unsetenv("XDG_CACHE_HOME");
+    if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))
+        setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::shared_ptr<LocalServer> server(new LocalServer, [home](LocalServer* ended) {
+        delete ended;
+        std::filesystem::remove_all(home);
+    });
+    Deployment::Set({.localPort = server->Port()});
+    const auto newcomer = std::make_shared<Visitor>(page, 1);
+    const auto regular = std::make_shared<Visitor>(page, 200);
+    return {.ours = [server, regular] { regular->DrawFrame(); },
+            .reference = [server, newcomer] { newcomer->DrawFrame(); },
+            .mostRatio = 1.1,
+            .referenceText = "the same frame after the first visit"};
+}
+
+const FigureRegistration Squad("squad-tab", [] { return MakeTab(BaseScreen::Type::Squad); });
+
+} // namespace
