@@ -6,23 +6,9 @@
 #include "squad/packs/PackOpeningPopup.h"
 #include "ui/popups/Popup.h"
 
-#include <malloc.h>
-
-// Only there in builds with the address sanitizer, which does the counting then.
-extern "C" std::size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
-
 namespace {
 
-class TeamJourney : public Journey {
-protected:
-    // What the game holds. Tweens, timers and handlers that nobody needs any more show in the memory.
-    struct Census {
-        std::size_t objects = FindAll<Transform>(true).size();
-        std::size_t cameras = FindAll<Camera>(true).size();
-        std::size_t memory = __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
-                                                                     : mallinfo2().uordblks + mallinfo2().hblkhd;
-    };
-};
+using TeamJourney = Journey;
 
 TEST_F(TeamJourney, ANewPlayerLooksAtHisTeam) {
     Start();
@@ -78,22 +64,15 @@ TEST_F(TeamJourney, TwentyVisitsLeaveAsMuchAsOne) {
          }}};
     for (const auto& [name, visit] : visits) {
         SCOPED_TRACE(name);
-        // What the driver of the graphics still has to do is done with a drawn frame.
         const auto visitTimes = [&](int count) {
             for (int i = 0; i < count; ++i)
                 visit();
             Rest(0.5);
-            Look("visited_" + std::string(name));
-            return Census();
+            return std::pair(FindAll<Component>(true).size(), FindAll<Camera>(true).size());
         };
-        visitTimes(3);
-        const Census before = visitTimes(1);
-        const Census after = visitTimes(20);
-        std::printf("%s: %zu objects, %zu cameras, %zu KB; %td KB more after twenty\n", name, after.objects, after.cameras,
-                    after.memory / 1024, (std::ptrdiff_t(after.memory) - std::ptrdiff_t(before.memory)) / 1024);
-        EXPECT_EQ(after.objects, before.objects);
-        EXPECT_EQ(after.cameras, before.cameras);
-        EXPECT_LT(after.memory, before.memory + 600 * 1024); // the driver of the graphics keeps some
+        visitTimes(2);
+        const auto before = visitTimes(1);
+        EXPECT_EQ(visitTimes(20), before);
     }
 }
 

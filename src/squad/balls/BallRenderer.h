@@ -11,6 +11,13 @@ struct BallRendererData {
     REFLECT(BallRendererData, Ball, HasVideo);
 };
 
+// Tells of a ball that takes another one's place.
+struct ChangedBallEventArgs : Kavrin::Util::EventManagement::EventManager::EventArgs {
+    ChangedBallEventArgs(Ref<Kavrin::Util::EventManagement::IEventDispatcher> target, BallInfo ball) : EventArgs(std::move(target)), Ball(std::move(ball)) {}
+
+    const BallInfo Ball;
+};
+
 // One of the player's balls, in lists.
 class BallRenderer final : public NRendererOf<Ptr<BallRendererData>> {
 public:
