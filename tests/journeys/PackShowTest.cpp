@@ -87,11 +87,11 @@ protected:
     }
 };
 
-// The server thinks for as long as this lives.
+// The server thinks for as long as this lives, but not so long that the connection is given up.
 class ThinkingServer {
 public:
     explicit ThinkingServer(LocalServer& server)
-        : thread([this, &server] { server.WithGame([this](GameServer&) { isOver.get_future().wait(); }); }) {}
+        : thread([this, &server] { server.WithGame([this](GameServer&) { isOver.get_future().wait_for(std::chrono::seconds(4)); }); }) {}
     ~ThinkingServer() {
         isOver.set_value();
         thread.join();
