@@ -133,10 +133,13 @@ TEST_F(GiftsJourney, AVideoBringsABoxAndASponsorPaysAfterADuel) {
     WaitUntilGone("DailyLoginRewardsPopup/Card");
     CloseNews();
 
-    Rest(2);
-    Look("gift_home");
-    Tap("Home/Main/Offers");
-    WaitFor("Preview/Watch");
+    // Its card comes and goes in turn with those of offers.
+    for (int wait = 0; wait < 60 && !IsShown("Preview/Watch"); ++wait) {
+        Rest(0.5);
+        if (TextOf("Offers/Face/Title") == "Gift box")
+            Tap("Home/Main/Offers");
+    }
+    Rest();
     Look("gift_box");
     Tap("Preview/Watch");
     WaitFor("Won/Claim");

@@ -132,6 +132,25 @@ TEST_F(SupportJourney, WhatTheDeskDoesntGetIsStillThere) {
     Look("help_chat_failed");
 }
 
+TEST_F(SupportJourney, WhatTheDeskWritesIsShownAsLetters) {
+    Start();
+    OpenChat();
+    Write("Hello");
+    WaitFor(Row(0, "Bubble/Words"));
+    Tap("HelpshiftPopup/Card/Close");
+    const std::string words = "[b]{c}[-]\nSecond line " + std::string(19'900, 'W') + Json::Parse("\"\\ud83d\"").Text();
+    Agent("/" + std::to_string(Agent("")[std::size_t(0)]["id"].Integer()) + "/reply", Json::Object().Set("body", words));
+    Tap("Rows/Support");
+    WaitFor(Row(1, "Bubble/Words"));
+    EXPECT_TRUE(TextOf(Row(1, "Bubble/Words")).starts_with("[b]{c}[-]\nSecond"));
+    Look("help_chat_long");
+    Do("0 swipe 0.5 0.3 to 0.5 0.8 in 0.2"); // to its beginning
+    Rest(2);
+    Look("help_chat_long_up");
+    Write("Pardon?");
+    WaitFor(Row(2, "Bubble/Words"));
+}
+
 TEST_F(SupportJourney, ASilentDeskKeepsNobody) {
     areErrorsExpected = true;
     Start();

@@ -170,8 +170,11 @@ TEST_F(KilledPurchases, AreWhollyPaidAndDeliveredOrNotAtAll) {
     Kill(server);
 
     PlayerStore players(home / "players.db");
-    ASSERT_EQ(players.Players().size(), 1u);
-    const auto document = [&](const char* subject) { return Json::Parse(players.Document(players.Players()[0], subject).value_or("{}")); };
+    // Whose first login lost its answer came once more as another one.
+    const std::int64_t buyer = players.Players().back();
+    for (const std::int64_t other : players.Players())
+        EXPECT_EQ(players.Document(other, "StoreBook").has_value(), other == buyer);
+    const auto document = [&](const char* subject) { return Json::Parse(players.Document(buyer, subject).value_or("{}")); };
     std::set<std::string> orders;
     std::map<std::string, std::int64_t> sold;
     const Json book = document("StoreBook"), offers = document("OffersState"), purse = document("WalletState")["amounts"];

@@ -9,6 +9,7 @@
 #include "server/subjects/Packs.h"
 #include "server/subjects/Store.h"
 #include "server/subjects/Wallet.h"
+#include "store/offers/PromotionInfo.h"
 #include "store/shop/ShopScreen.h"
 #include "ui/effects/FlyingCurrency.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
@@ -235,6 +236,44 @@ TEST_F(ShopJourney, AnOfferIsBoughtOnTheHomeScreen) {
     Look("home_after_offer");
 }
 
+// What an offer says and how players call themselves is shown as it is, or cut.
+TEST_F(ShopJourney, WordsThatAreNoneDoNoHarm) {
+    const std::string words = "[b]{c}[-]\n" + std::string(20'000, 'W') + Json::Parse("\"\\ud83d\"").Text();
+    server->WithGame([&](GameServer& value) {
+        value.OnRegistered([words](ServedPlayer& player, const Json&) { AccountOf(player).name = words; });
+    });
+    Start();
+    WaitFor("TabBar");
+    Look("words_home");
+    server->WithGame([&](GameServer& value) {
+        value.Transact([&] {
+            auto offer = value.World("promotions")["Offers"][std::size_t(0)].As<PromotionInfo>();
+            offer.EndTime = value.Now() + 1'000'000;
+            offer.ClientConfig.images = {};
+            offer.Localizations = {words, words, words, words, words};
+            const Json offers = Json::Object().Set("Offers", Json::List({ToJson(offer)}));
+            value.Find(value.Store().Players().at(0))->Push("promotion_offers_broadcast", Json::Object().Set("promotionOffers", offers.Write()));
+        });
+    });
+    WaitFor("PromotionsPopup/Card");
+    Rest(1);
+    Look("words_offer");
+    EXPECT_TRUE(TextOf("Title/Words").starts_with("[b]{c}[-]"));
+    Tap("PromotionsPopup/Card/Close");
+    WaitFor("Home/Main/Offers");
+    Rest(1);
+    Look("words_home_offer");
+    for (const char* const tab : {"3", "4"}) {
+        Tap(std::string("Tabs/ItemRenderer00") + tab);
+        Rest(1.5);
+        Look(std::string("words_tab_") + tab);
+    }
+    Tap("Tabs/ItemRenderer002");
+    Tap("Page/Player/Avatar");
+    WaitFor("Card/Content/Rows");
+    Look("words_profile");
+}
+
 TEST_F(ShopJourney, ThePageStaysWhileOffersComeIn) {
     Start();
     WaitFor("TabBar");
@@ -271,10 +310,11 @@ protected:
     void Refuse(const std::string& answer) {
         server->Replace("/store/buy", [answer](const LocalServer::Request&) { return LocalServer::Answer{.body = answer}; });
     }
-    void BuyInVain(const std::string& key) {
+    void BuyInVain(const std::string& key, const std::function<void()>& open = [] {}) {
         const std::int64_t gems = Gems();
         for (const char* answer : {"refused", "invalid"}) {
             Refuse(answer);
+            open();
             Tap(key);
             WaitFor("Card/Content/Message");
             Tap("Buttons/Confirm");
@@ -284,6 +324,7 @@ protected:
         }
         // Silence ends after half a minute.
         server->Replace("/store/buy", [](const LocalServer::Request&) { return std::nullopt; });
+        open();
         Tap(key);
         Rest(20);
         EXPECT_TRUE(IsShown("SpinnerPopup"));
@@ -293,6 +334,40 @@ protected:
         EXPECT_FALSE(IsShown("SpinnerPopup"));
     }
 };
+
+// The popup for missing gems closes itself. Was it paid while the connection went, the gems are there after the new start.
+TEST_F(FailedPurchases, OfMissingGemsLeaveTheNextTapAlive) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("TabBar");
+    const auto open = [this] {
+        EXPECT_FALSE(IsShown("NotEnoughResourcesPopup"));
+        NotEnoughResourcesPopup::Show(CurrencyType::Gems, nullptr, nullptr, true);
+        WaitFor("Gems/List/ItemRenderer000");
+    };
+    BuyInVain("Gems/List/ItemRenderer000", open);
+    const std::int64_t gems = Gems();
+    server->WithGame([this](GameServer& value) { game = &value; });
+    int orders = 0;
+    server->Replace("/store/buy", [&](const LocalServer::Request& request) -> std::optional<LocalServer::Answer> {
+        const std::string answer = BuyInStore(*game, Json::Parse(request.body));
+        if (++orders > 1)
+            return LocalServer::Answer{.body = answer};
+        game->CloseConnections();
+        return std::nullopt;
+    });
+    open();
+    Tap("Gems/List/ItemRenderer000");
+    WaitFor("Buttons/Confirm");
+    Look("shop_connection_lost");
+    Tap("Buttons/Confirm");
+    WaitFor("TabBar", 60);
+    EXPECT_EQ(Gems(), gems + 80);
+    EXPECT_FALSE(IsShown("SpinnerPopup"));
+    CloseNews();
+    Tap("Play/Button");
+    EXPECT_TRUE(IsShown("Ways/Duel"));
+}
 
 TEST_F(FailedPurchases, LeaveTheShopAndAnOfferOpen) {
     areErrorsExpected = true;

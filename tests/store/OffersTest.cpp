@@ -5,6 +5,7 @@
 #include "store/offers/PaymentItemExtensions.h"
 #include "store/offers/PromotionModel.h"
 #include "store/offers/PromotionOfferNotifier.h"
+#include "store/payments/FreePremiumCurrencyModel.h"
 #include "store/payments/GoogleWalletPaymentProvider.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
 
@@ -106,6 +107,27 @@ TEST_F(Offers, GoOnToTheirNextDeal) {
     Bought(99);
     store->PurchaseSuccessful(R"({"productId": "gems_1"})");
     EXPECT_EQ(purchases, 3);
+}
+
+TEST_F(Offers, ComeFromDevelopersToo) {
+    Tell({Offer(1)});
+    PromotionModel::AddDummyStarterPack();
+    for (int answer = 0; answer < 2; ++answer)
+        store->PricesFound(R"({"offer": {"price": "€1.99", "priceDouble": "1.99", "priceCurrency": "EUR"},
+                               "offer_101": {"price": "€1.99", "priceDouble": "1.99", "priceCurrency": "EUR"}})");
+    EXPECT_EQ(model.AllActivePromotions().size(), 2u);
+}
+
+TEST_F(Offers, OfFreeGemsNameWhoGivesThem) {
+    using Kavrin::Payments::FreePremiumCurrencyModel;
+    PaymentsSettings settings;
+    settings.FreePremiumCurrency = {.Providers = {{"Nobody", "Google"}}, .TabOrder = {3}};
+    FreePremiumCurrencyModel& free = FreePremiumCurrencyModel::Instance();
+    free.PopulateModel(settings, "7");
+    EXPECT_TRUE(free.PaymentEnabled());
+    EXPECT_EQ(free.NonPayerMinimumDays, 3);
+    free.Clear();
+    EXPECT_FALSE(free.PaymentEnabled());
 }
 
 TEST(PaymentItems, TellWhatTheyAre) {

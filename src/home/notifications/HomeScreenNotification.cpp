@@ -50,10 +50,10 @@ void HomeScreenNotification::Show(const WidgetData& item) {
     isCounting = true;
     UpdateTime();
     promotionExternalImage->SetVisible(item.IsImagePathUrl());
-    promotionImage->SetVisible(!item.IsImagePathUrl());
+    promotionImage->SetVisible(!item.IsImagePathUrl() && !item.ImagePath.empty());
     if (item.IsImagePathUrl())
         promotionExternalImage->SetImageUrl(item.ImagePath);
-    else
+    else if (!item.ImagePath.empty())
         promotionImage->GetTexture()->SetMainTexture(Kavrin::Util::EngineLib::NResources::Load<Texture>(item.ImagePath));
     lblTitle->SetText(item.Title);
     SetVisibleAndEnabled(true);

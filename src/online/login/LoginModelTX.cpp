@@ -20,6 +20,7 @@
 #include "platform/base/Exception.h"
 #include "platform/base/Parse.h"
 #include "platform/base/TimeZone.h"
+#include "platform/device/Preferences.h"
 #include "pvp/match/PvPMatchModel.h"
 #include "settings/application/AppSettings.h"
 #include "settings/application/VersionSettings.h"
@@ -140,6 +141,8 @@ void LoginModelTX::OnLoginSucceeded(const LoginResponse& response) {
     const std::string userId = std::to_string(identity.userId);
     Kavrin::Analytics::KavrinAnalytics::Instance().SetUserId(identity.userId);
     Storage::Instance().StoreStringForKey(UserIdKey, userId);
+    if (response.justRegistered) // the game may be killed right after his first purchase
+        Preferences::Save();
     AppsFlyerWrapper::setCustomerUserID(userId);
     if (response.justRegistered)
         AppsFlyerWrapper::trackEvent("registration_finished");

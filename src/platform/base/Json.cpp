@@ -23,6 +23,29 @@ std::string PlaceAndReason(std::string message) {
     return message;
 }
 
+// The first of a character's two halves, "\\uD83D", or the second one.
+bool IsHalf(std::string_view escape, std::string_view kinds) {
+    return escape.size() >= 6 && escape[0] == '\\' && escape[1] == 'u' && (escape[2] | 0x20) == 'd' &&
+           kinds.find(char(escape[3] | 0x20)) != kinds.npos;
+}
+
+// Whoever cuts a text to a length may leave half a character, which the library refuses with all the rest.
+std::string ReplaceHalves(std::string_view text) {
+    std::string whole(text);
+    for (std::size_t at = whole.find('\\'); at != whole.npos; at = whole.find('\\', at)) {
+        const std::string_view rest = std::string_view(whole).substr(at);
+        const bool isFirst = IsHalf(rest, "89ab"), isSecond = IsHalf(rest, "cdef");
+        if (isFirst && IsHalf(rest.substr(6), "cdef")) {
+            at += 12;
+            continue;
+        }
+        if (isFirst || isSecond)
+            whole.replace(at + 2, 4, "FFFD");
+        at += 2;
+    }
+    return whole;
+}
+
 template <class T>
 const T& EmptyOf() {
     static const T& empty = *new T();
@@ -104,7 +127,10 @@ Json Json::Parse(std::string_view text) {
     if (text.find('\0') != text.npos) // the library would take it for the end
         throw FormatException("The JSON text is broken: it holds a zero byte");
     JsonBuilder builder;
-    nlohmann::json::sax_parse(text, &builder);
+    if (text.find("\\ud") == text.npos && text.find("\\uD") == text.npos)
+        nlohmann::json::sax_parse(text, &builder);
+    else
+        nlohmann::json::sax_parse(ReplaceHalves(text), &builder);
     return std::move(builder.root);
 }
 

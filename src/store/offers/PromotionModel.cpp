@@ -1,6 +1,9 @@
 #include "store/offers/PromotionModel.h"
 
 #include "core/logger/NLog.h"
+#include "core/time/NTime.h"
+#include "core/time/TimeUtils.h"
+#include "engine/debug/Commands.h"
 #include "online/channel/SocketIOSession.h"
 #include "platform/base/Json.h"
 #include "platform/base/Text.h"
@@ -31,6 +34,10 @@ std::vector<int> DealsOf(const PromotionInfo& promotion) {
 }
 
 } // namespace
+
+DESCRIBE(PromotionModel) {
+    type COMMANDS(PromotionModel, AddDummyStarterPack);
+}
 
 void PromotionModel::Initialize(const LoginResponse& response) {
     GameModel::Initialize(response);
@@ -142,4 +149,18 @@ void PromotionModel::OnInAppPurchaseCompleted(EventArgs& args) {
         next.erase(next.begin());
     }
     Dispatch(PromotionPurchased, PromotionEventArgs(this, promotion));
+}
+
+void PromotionModel::AddDummyStarterPack() {
+    using Kavrin::Util::BaseLib::TimeUtils;
+    constexpr int FirstDeal = 1'000'000; // which the server never uses
+    OffersList offers{Instance().allPromotions};
+    const std::int64_t now = TimeUtils::ToEpochTimestamp(Kavrin::Util::BaseLib::NTime::UtcNow());
+    offers.Offers.push_back(MakePtr<PromotionInfo>(PromotionInfo{
+        .StartTime = now,
+        .EndTime = now + TimeUtils::MilisecondsInDay,
+        .DealId = FirstDeal + int(offers.Offers.size()),
+        .ClientConfig = {.paymentItem = {.items = {{.currencies = Currencies{.coins = 1000, .gems = 100}}}, .productId = "offer_101"}},
+        .Localizations = {.title = "Starter pack", .notificationTitle = "Starter pack", .discountDescription = "-50%"}}));
+    Instance().OnPromotionOffersBroadcastReceived(WriteRecordJson(PromotionOfferMessage{WriteRecordJson(offers)}));
 }

@@ -40,6 +40,8 @@ public:
     void Purchase(const PromotionInfo& promotion);
 
     void OnPromotionOffersBroadcastReceived(const std::string& json);
+    // For developers: one more offer, which can't be bought.
+    static void AddDummyStarterPack();
 
 private:
     static std::optional<Promotions> ProcessPromotions(const std::string& json);
@@ -49,4 +51,6 @@ private:
     Promotions allPromotions;
     std::map<std::string, Ptr<PromotionInfo>> promotionsByDealId;
     int nextOffersBatchIndex = 0;
+
+    REFLECTED(PromotionModel);
 };

@@ -61,6 +61,10 @@ void GoogleWalletPaymentProvider::Purchase(const std::string& productId, int amo
     Controller().CallSafe("purchase", arguments);
 }
 
+void GoogleWalletPaymentProvider::SignalPaymentSceneClosed() {
+    Controller().CallSafe("handleActivityFinish", {NAndroidJavaObject::GetEngineActivitySafe()});
+}
+
 void GoogleWalletPaymentProvider::PurchaseSuccessful(const std::string& developerPayload) {
     std::map<std::string, std::string> payload = ParseDeveloperPayload(developerPayload);
     TransactionOngoing = false;

@@ -18,6 +18,8 @@ public:
     // It was paid, but the receipt isn't accepted.
     void PurchaseValidationFailed(const std::string& developerPayload) { PurchaseFailed(developerPayload); }
 
+    void SignalPaymentSceneClosed();
+
     // What it has of "productId" and "dealId". Empty when it can't be read.
     static std::map<std::string, std::string> ParseDeveloperPayload(const std::string& payload);
 

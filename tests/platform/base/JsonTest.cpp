@@ -207,6 +207,7 @@ TEST(Json, NumbersAndTextsSurvive) {
     EXPECT_EQ(WriteRecordJson(text), "\"\\u0001\\u001f\\\"\\\\/\\b\\f\\n\\r\\té\U0001F600\"");
     EXPECT_EQ(ReadJson<std::string>(WriteRecordJson(text)), text);
     EXPECT_EQ(WriteRecordJson(std::string("a\xC3")), "\"a\uFFFD\"");
+    EXPECT_EQ(ReadJson<std::string>(R"("\ud83d\ude00 \uD83D \\ud83d \ude00\ud83d")"), "\U0001F600 \uFFFD \\ud83d \uFFFD\uFFFD");
 }
 
 TEST(Json, DocumentsOfAnyShape) {
