@@ -55,6 +55,9 @@ protected:
     static Ptr<EventInfo> Event() { return EventsModel::Instance().GetEvent("2"); }
     // The home screen's card leads through all of it.
     void WaitForPhase(EventPhase phase) {
+        const double left = double(Event()->CurrentPhaseEndTimestamp() - EventInfo::Now()) / 1000;
+        if (Event()->CurrentPhase() != phase && left > 5)
+            Clock::Advance(left - 5); // nothing happens until then
         ASSERT_TRUE(host->StepUntil([&] { return Event()->CurrentPhase() == phase; }, SagaWorld::SagaSeconds + 10));
         ASSERT_TRUE(host->StepUntil([&] { return TextOf("Events/Face/Title") == NLocalization::Get("eventSaga_2_home_notification_title") && IsShown("Events/Face/Time"); }, 10));
         Rest(2);
