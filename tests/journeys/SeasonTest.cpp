@@ -243,7 +243,7 @@ protected:
                 UpgradeACard();
             if (number % 10 == 6)
                 VisitTheEvent();
-            if (number % 25 == 12)
+            if (number == 12)
                 AnswerAFriend();
             if (number % 25 == 18)
                 BuyGems();
