@@ -4,6 +4,8 @@
 #include "platform/base/Clock.h"
 #include "settings/deployment/Deployment.h"
 #include "server/subjects/Leagues.h"
+#include "settings/localization/NLocalization.h"
+#include "store/rewards/RewardsModel.h"
 
 namespace {
 
@@ -40,26 +42,42 @@ TEST_F(RanksJourney, AWeekEndsWithItsPack) {
         LocalServer::Options{.game = {.clock = [ahead] { return Clock::WallMicroseconds() / 1000 + *ahead; }}});
     Deployment::Set({.localPort = server->Port()});
     Start();
-    WaitFor("TabBar");
-    server->WithGame([](GameServer& game) {
-        game.Transact([&game] {
-            for (int win = 0; win < 20; ++win)
-                CountLeaguePoints(*game.Find(UserModelTX::Instance().UserId()), 0, true);
+    struct Week {
+        int wins;
+        int division; // afterwards
+        const char* name;
+        const char* words;
+    };
+    for (const Week& week : {Week{20, 2, "up", "leagueRewardPopup_labelPromoted"}, Week{5, 2, "stays", "leagueRewardPopup_labelStayInDivision"},
+                             Week{0, 1, "down", "leagueRewardPopup_labelRelegated"}}) {
+        SCOPED_TRACE(week.name);
+        WaitFor("Play/Button");
+        server->WithGame([&](GameServer& game) {
+            game.Transact([&] {
+                for (int win = 0; win < week.wins; ++win)
+                    CountLeaguePoints(*game.Find(UserModelTX::Instance().UserId()), 0, true);
+            });
         });
-    });
-    *ahead = std::int64_t(8) * 24 * 60 * 60 * 1000;
-    server->WithGame([](GameServer& game) { game.CloseConnections(); });
-    WaitFor("Buttons/Confirm");
-    Tap("Buttons/Confirm");
-    WaitFor("Collect/Button");
-    Rest();
-    Look("ranks_reward");
-    EXPECT_EQ(TextOf("Place/Number"), "1");
-    EXPECT_EQ(UserModelTX::Instance().Me()->currentDivision, 2);
-    Tap("Collect/Button");
-    WaitFor("Front/Tap");
-    Look("ranks_pack");
-    EXPECT_FALSE(IsShown("Collect/Button"));
+        *ahead += std::int64_t(8) * 24 * 60 * 60 * 1000;
+        server->WithGame([](GameServer& game) { game.CloseConnections(); });
+        WaitFor("Buttons/Confirm");
+        Tap("Buttons/Confirm");
+        WaitFor("Collect/Button");
+        Rest();
+        Look(std::string("ranks_reward_") + week.name);
+        EXPECT_EQ(TextOf("LeagueRewardPopup/Page/Title"), NLocalization::Get(week.words));
+        EXPECT_EQ(UserModelTX::Instance().Me()->currentDivision, week.division);
+        const bool hasPack = RewardsModel::Instance().LeagueRewards->divisionPack.has_value();
+        Tap("Collect/Button");
+        if (hasPack)
+            WaitFor("Front/Tap");
+        Look(std::string("ranks_pack_") + week.name);
+        OpenPack();
+        EXPECT_FALSE(IsShown("Collect/Button"));
+        for (const char* const other : {"EventInfoPopup/Card", "PromotionsPopup/Card"}) // what else is new after a week
+            if (IsShown(other))
+                Tap(std::string(other) + "/Close");
+    }
 }
 
 } // namespace

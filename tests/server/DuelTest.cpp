@@ -2,6 +2,7 @@
 #include "server/subjects/Account.h"
 #include "server/subjects/Duels.h"
 #include "server/subjects/Rival.h"
+#include "server/subjects/Wallet.h"
 #include "tests/server/ServerTest.h"
 
 #include <cstdio>
@@ -151,6 +152,34 @@ TEST_F(DuelTest, AVictoryOpensTheNextArena) {
     EXPECT_EQ(profile["userStats"]["duelWon"].Integer(), 2);
     EXPECT_EQ(profile["userStats"]["maximalWinningStreak"].Integer(), 2);
     EXPECT_FALSE(Ask(ada, "getUserInfo", Json::Object().Set("userId", rival)).IsNull());
+}
+
+// Somebody who watches only him sees a player.
+TEST_F(DuelTest, TheRivalPlaysAsPeopleDo) {
+    int late = 0;
+    for (int match = 0; match < 10; ++match) {
+        server->Transact([&] { Wallet(*server->Find(ada.id.Integer())).Add({.coins = 50}); });
+        ASSERT_EQ(Search(ada), Json("OK"));
+        WaitForKickOff(ada);
+        std::size_t told = Told(ada, "match_tick").size();
+        std::int64_t last = now;
+        for (int shots = 0, second = 0; second < 62; ++second) {
+            if (second % 3 == 2 && second < 59)
+                ASSERT_TRUE(Report(ada, Next(ada, 40))); // he is far behind
+            Pass(1 * Second);
+            const std::vector<Json> ticks = Told(ada, "match_tick");
+            for (; told < ticks.size(); ++told) {
+                const Json& shot = ticks[told]["awayShot"];
+                if (shot.IsNull())
+                    continue;
+                EXPECT_GE(now - last, (shots++ == 0 ? 2 : 1) * Second) << "match " << match << ", second " << second;
+                last = now;
+                late += second > 40 && shot["shotScoreTotal"].Integer() > 0;
+            }
+        }
+        Pass(10 * Second);
+    }
+    EXPECT_GT(late, 10) << "he gives up";
 }
 
 TEST_F(DuelTest, TwoPlayersMeetAndGoIntoExtraTime) {
