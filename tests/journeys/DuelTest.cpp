@@ -17,6 +17,7 @@
 #include "platform/scene/SceneObject.h"
 #include "pvp/arenas/ArenasModel.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
+#include "pvp/match/MultiplayerMatchController.h"
 #include "pvp/leagues/LeaderboardsModel.h"
 #include "pvp/match/PvPMatchModel.h"
 #include "server/subjects/Account.h"
@@ -25,6 +26,7 @@
 #include "settings/deployment/Deployment.h"
 #include "settings/game/SimulationSettings.h"
 #include "settings/localization/LanguageUtil.h"
+#include "settings/localization/NLocalization.h"
 #include "store/rewards/RewardsModel.h"
 
 #include <cmath>
@@ -93,8 +95,10 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     Do("0 swipe 0.8 0.6 to 0.2 0.6 in 0.3");
     Rest(1);
     Look("duel_locked");
-    Do("0 swipe 0.2 0.6 to 0.8 0.6 in 0.3");
-    Rest(1);
+    for (int swipe = 0; swipe < 6 && !IsShown("ItemRenderer000/Card/Enter"); ++swipe) {
+        Do("0 swipe 0.2 0.6 to 0.8 0.6 in 0.3");
+        Rest(1);
+    }
     Tap("ItemRenderer000/Card/Enter");
     WaitFor("Page/Search/Cancel");
     Look("duel_search");
@@ -128,6 +132,31 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     Look("duel_after");
 }
 
+// A search is cancelled sooner and later, until once the rival is quicker: then there is a match, else a menu with its header.
+TEST_F(DuelJourney, ACancelledSearchLeavesTheMenuWhole) {
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    const auto coins = [] { return ResourcesModel::Instance().CoinsAmount(); };
+    Start();
+    EnterArena();
+    const std::int64_t before = coins();
+    for (int attempt = 0; attempt < 40 && !match.MatchInfo(); ++attempt) {
+        Tap("ItemRenderer000/Card/Enter");
+        ASSERT_TRUE(host->StepUntil([this] { return IsShown("Page/Search/Cancel"); }));
+        host->StepUntil([&] { return bool(match.MatchInfo()); }, attempt * 0.4);
+        if (IsShown("Page/Search/Cancel"))
+            Press("Page/Search/Cancel");
+        ASSERT_TRUE(host->StepUntil([&] { return match.MatchInfo() || !FindAny<WaitingForOpponentPopup>(); })) << attempt;
+        if (match.MatchInfo())
+            break;
+        EXPECT_TRUE(IsShown("Money/Coins")) << attempt;
+        EXPECT_EQ(coins(), before) << attempt;
+        Rest();
+    }
+    ASSERT_TRUE(match.MatchInfo());
+    ASSERT_TRUE(host->StepUntil([] { return bool(FindAny<PvPMatchController>()); }));
+    EXPECT_EQ(coins(), before - 50);
+}
+
 // The first evening: two duels won, the next arena open, and the top of the league.
 TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
     Start();
@@ -149,7 +178,7 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
         WaitFor("EndGamePopup/Page/Continue", 40);
         Rest(1.5);
         Look(std::string("duel_won_") + number);
-        EXPECT_EQ(TextOf("Page/Title"), "Winner");
+        EXPECT_EQ(TextOf("Page/Title"), NLocalization::Get("caption_result_winner"));
         EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins + 50);
         Press("EndGamePopup/Page/Continue/Button");
         Rest(0.4);

@@ -244,6 +244,9 @@ TEST_F(DuelTest, ALevelMatchCostsNothing) {
 TEST_F(DuelTest, WhoeverLiesGainsNothing) {
     EXPECT_TRUE(Search(ada, 1).IsNull()) << "the arena is closed";
     EXPECT_TRUE(Search(ada, -1).IsNull());
+    server->Transact([&] { Wallet(*server->Find(ada.id.Integer())).Pay({.coins = 360}); });
+    EXPECT_TRUE(Search(ada).IsNull()) << "he can't pay the fee";
+    server->Transact([&] { Wallet(*server->Find(ada.id.Integer())).Add({.coins = 360}); });
     EXPECT_TRUE(Ask(ada, "cancel_global_match_making")["success"].Bool()) << "nothing to cancel";
     EXPECT_FALSE(Report(ada, Next(ada, 15))) << "no match";
     EXPECT_EQ(Search(ada), Json("OK"));
@@ -297,30 +300,31 @@ TEST_F(DuelTest, WhoeverLiesGainsNothing) {
     EXPECT_FALSE(Report(ada, Next(ada, 15))) << "the match is long over";
 }
 
+// At any moment: a fee is gone only for a match. CANCELS=1000 tries more of them.
 TEST_F(DuelTest, ACancelledSearchNeverCosts) {
     Random dice(3);
     Enter(ben);
-    std::int64_t coins = Coins(ada);
     int played = 0;
-    for (int i = 0; i < 50; ++i) {
-        const std::size_t before = Told(ada, "global_match_starting").size();
+    for (int i = 0; i < Cancels(); ++i) {
+        server->Transact([&] { Wallet(*server->Find(ada.id.Integer())).Add({.coins = 50}); });
+        const std::int64_t coins = Coins(ada);
+        ada.client->packets.clear();
+        ben.client->packets.clear();
         ASSERT_EQ(Search(ada), Json("OK")) << i;
         if (i % 3 == 0)
             Search(ben);
         Pass(dice.Range(0, 7000));
         const bool isCancelled = Ask(ada, "cancel_global_match_making")["success"].Bool();
         Ask(ben, "cancel_global_match_making");
-        EXPECT_EQ(isCancelled, Told(ada, "global_match_starting").size() == before) << i;
         Pass(10 * Second);
-        EXPECT_EQ(Told(ada, "global_match_starting").size(), before + !isCancelled) << i;
+        ASSERT_EQ(Told(ada, "global_match_starting").size(), isCancelled ? 0u : 1u) << i;
         if (!isCancelled) {
             ++played;
             Pass(110 * Second);
-            coins = Told(ada, "match_finished").back()["currencies"]["coins"].Integer();
-            if (coins < 50)
-                break;
+            ASSERT_EQ(Told(ada, "match_finished").size(), 1u) << i;
         }
-        ASSERT_EQ(Coins(ada), coins) << i;
+        const std::int64_t now = Coins(ada);
+        ASSERT_TRUE(now == coins || (!isCancelled && now == coins - 50)) << i << ": " << coins << " coins were " << now;
     }
     EXPECT_GT(played, 0);
 }

@@ -78,6 +78,7 @@ TEST_F(FriendsTest, AnInvitationEndsOnceAndFreesBoth) {
     ASSERT_EQ(first.status, ChallengeUserStatus::OK);
     EXPECT_EQ(Told(ben, "challenge_received"), 1);
     EXPECT_EQ(Challenge(ben, ada).status, ChallengeUserStatus::UserIsAlreadyInChallenge);
+    EXPECT_TRUE(Ask(*server, ben.client, "start_global_match_making_in_arena", Json::Object().Set("arenaLevel", 0)).IsNull());
     EXPECT_EQ(Respond(ada, first.challengeId, true), RespondToChallenegStatus::ChallengerCanceledChallenge) << "it isn't his to accept";
     EXPECT_EQ(Respond(ben, first.challengeId, false), RespondToChallenegStatus::OK);
     EXPECT_TRUE(isFree(ben));
@@ -120,11 +121,11 @@ TEST_F(FriendsTest, WhoeverPlaysIsNotInvited) {
     expect(ChallengeUserStatus::ChallengeeIsInMatch, "cup");
 }
 
-// Answers that come at any moment: either both play, or both are free.
+// Answers that come at any moment: either both play, or both are free. CANCELS=1000 tries more of them.
 TEST_F(FriendsTest, NobodyWaitsForSomebodyWhoIsNotThere) {
     Random dice(5);
     int played = 0;
-    for (int i = 0; i < 50; ++i) {
+    for (int i = 0; i < Cancels(); ++i) {
         const std::string id = Challenge(ada, ben).challengeId;
         ASSERT_FALSE(id.empty()) << i;
         Pass(dice.Range(41000, 45000));
@@ -136,7 +137,7 @@ TEST_F(FriendsTest, NobodyWaitsForSomebodyWhoIsNotThere) {
             Pass(110 * Second);
     }
     EXPECT_GT(played, 5);
-    EXPECT_LT(played, 45);
+    EXPECT_LT(played, Cancels() - 5);
 }
 
 TEST_F(FriendsTest, EachPlaysAlone) {

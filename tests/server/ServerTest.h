@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <filesystem>
 
 // Speaks with the server as the channel does, without any network.
@@ -38,6 +39,11 @@ protected:
         return Ask(server, client, "login", Json::Object().Set("userId", std::move(userId)));
     }
     static Json IdOf(const Json& login) { return login["userInfoExtended"]["userInfo"]["userIdentity"]["userId"]; }
+
+    static int Cancels() {
+        const char* const count = std::getenv("CANCELS");
+        return count ? std::atoi(count) : 50;
+    }
 
     std::int64_t now = 1'800'000'000'000;
     std::shared_ptr<Client> client = std::make_shared<Client>();

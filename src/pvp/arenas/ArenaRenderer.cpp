@@ -55,7 +55,7 @@ void ArenaRenderer::DataChanged(const Ptr<ArenaInfo>* item) {
     lblCost->SetText(NLocalization::Get("arena_entry_cost", {NumberToStringWithSeparators(arena.coinsEntryFee, ',') + " {c}"}));
     lblName->SetKeyTemplate("mainMenu_duelTiers_labelTierName" + level);
     trophiesForWinLabel->SetText("+" + std::to_string(arena.trophiesForWin) + "{trd}");
-    trophiesForLossLabel->SetText("-" + std::to_string(arena.trophiesForLoss) + "{trd}");
+    trophiesForLossLabel->SetText((arena.trophiesForLoss > 0 ? "-" : "") + std::to_string(arena.trophiesForLoss) + "{trd}");
     unlockDescriptionLabel->SetText(
         NLocalization::Get("mainMenu_duelTiers_unlockDescription", {NumberToStringWithSeparators(arena.trophiesForUnlock, ',')}));
     trophiesWonLabel->SetText(NumberToStringWithSeparators(arena.trophiesCollected, ',') + "/" +

@@ -55,6 +55,7 @@ void LeaderboardRenderer::DataChanged(const RendererData* item) {
         return;
     leaderboardRawGroup->SetVisibleAndEnabled(!item->IsSeparator());
     separatorGroup->SetVisibleAndEnabled(item->IsSeparator());
+    SetClickable(!item->IsSeparator());
     if (item->IsSeparator())
         ShowSeparator(*item);
     else
