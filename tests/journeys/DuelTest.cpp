@@ -92,13 +92,11 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     WaitFor("List/Panel/Content/ItemRenderer000");
     Rest();
     Look("duel_arenas");
-    Do("0 swipe 0.8 0.6 to 0.2 0.6 in 0.3");
+    Do("0 swipe 0.8 0.6 to 0.2 0.6 in 1");
     Rest(1);
     Look("duel_locked");
-    for (int swipe = 0; swipe < 6 && !IsShown("ItemRenderer000/Card/Enter"); ++swipe) {
-        Do("0 swipe 0.2 0.6 to 0.8 0.6 in 0.3");
-        Rest(1);
-    }
+    Do("0 swipe 0.2 0.6 to 0.8 0.6 in 1"); // slowly: back by one
+    Rest(1);
     Tap("ItemRenderer000/Card/Enter");
     WaitFor("Page/Search/Cancel");
     Look("duel_search");
