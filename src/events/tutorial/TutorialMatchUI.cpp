@@ -37,6 +37,7 @@ void TutorialMatchUI::OnScenarioStarted(const Vector3& ballPosition, bool should
     successText->SetVisible(false);
     failText->SetVisible(false);
     outcomeBackground->SetHeight(0);
+    outcomeBackground->SetVisible(false); // or a line of it remains
     outcomeBackground->Parent()->ForceResize();
 
     if (hintKey && !hintKey->empty()) {
@@ -172,6 +173,7 @@ void TutorialMatchUI::AnimateSuccessFailText(bool isSuccessful) {
 Routine TutorialMatchUI::AnimateSuccessFailTextAnim(Ref<NComponent> text) {
     const float height = Dimension(141, 0);
     text->SetHeight(0);
+    outcomeBackground->SetVisible(true);
     text->Parent()->ForceResize();
     for (float v = 0; v < 1;) {
         v += 5 * Time::UnscaledDelta();

@@ -28,6 +28,18 @@ static constexpr float GoalHeight = 2.44f;
 static constexpr float CircleSize = 2;
 static constexpr float CircleHeight = 1.17f;
 static constexpr float CircleDistance = 2.4f; // from the goal's middle
+static constexpr float RoomInBand = 2.9f;       // between its signs
+static constexpr float RoomInMark = 0.95f;
+
+// Long words get smaller.
+static void Write(TextMesh& words, const char* key, float room) {
+    words.SetText(NLocalization::Get(key));
+    words.GetTransform().SetLocalScale({1, 1, 1});
+    const Vector3 size = words.GetBounds().Size();
+    const float width = std::hypot(size.x, size.z);
+    if (width > room)
+        words.GetTransform().SetLocalScale(Vector3{1, 1, 1} * (room / width));
+}
 
 void TutorialTargetController::OnScenarioStarted(bool shouldHaveCircleTarget, bool shouldHaveBigTarget,
                                                  bool shouldHaveCurveTarget, Stage stage) {
@@ -86,13 +98,12 @@ void TutorialTargetController::SetupBand(TargetRenderer& band, TextMesh& words, 
 
 void TutorialTargetController::MarkBand(TargetRenderer& band, TextMesh& words, bool isToHit) const {
     band.MeshRenderer()->OwnMaterial()->SetMainTexture(isToHit ? bigTutorialTagetSuccessTexture : bigTutorialTagetFailTexture);
-    words.SetText(NLocalization::Get(isToHit ? "Tutorial_Target_Hit" : "Tutorial_Target_Avoid"));
+    Write(words, isToHit ? "Tutorial_Target_Hit" : "Tutorial_Target_Avoid", RoomInBand);
 }
 
 void TutorialTargetController::SetupCurveTarget(Stage stage) {
     curveTutorialTarget->GetSceneObject().SetActive(true);
     curveTutorialTargetText->GetSceneObject().SetActive(true);
-    curveTutorialTargetText->SetText(NLocalization::Get("Tutorial_Target_Hit"));
     static const ShaderProperty TintColor("_TintColor");
     const Ref<Material> material = curveTutorialTarget->OwnMaterial();
     material->SetColor(TintColor, GetWithAlpha(material->GetColor(TintColor), CircleTargetFadedAlpha));
@@ -104,6 +115,7 @@ void TutorialTargetController::SetupCurveTarget(Stage stage) {
     };
     put(curveTutorialTarget->GetTransform(), -12.57f);
     put(curveTutorialTargetText->GetTransform(), -12.58f);
+    Write(*curveTutorialTargetText, "Tutorial_Target_Hit", RoomInMark);
 }
 
 void TutorialTargetController::OnGoalScored() {
