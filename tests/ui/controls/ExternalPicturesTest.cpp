@@ -28,7 +28,7 @@ protected:
     }
     template <class T>
     void WaitFor(const Ref<T>& picture) {
-        EXPECT_TRUE(host.StepUntil([&] { return picture->ImageShown(); }));
+        EXPECT_TRUE(host.StepUntil([&] { return picture->ImageShown(); }, 300)); // the game's time runs ahead of a busy server
     }
 
     LocalServer server;
