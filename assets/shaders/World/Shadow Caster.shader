@@ -2,6 +2,7 @@
 // shaders.
 cull none
 tag RenderType Opaque
+tag Meshes Plain
 
 [vertex]
 #include "Object.glsl"

@@ -4,7 +4,11 @@
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Transform.h"
 
-DESCRIBE(SkinnedMeshRenderer) { type.Base<Renderer>().PrivateField("mesh", &SkinnedMeshRenderer::mesh); }
+DESCRIBE(SkinnedMeshRenderer) {
+    type.Base<Renderer>()
+        .PrivateField("mesh", &SkinnedMeshRenderer::mesh)
+        .PrivateField("plainMesh", &SkinnedMeshRenderer::plainMesh);
+}
 
 namespace {
 
@@ -70,6 +74,7 @@ void SkinnedMeshRenderer::AddTo(DrawList& list) {
     const Posed posed = FindPose();
     if (!list.Sees(PosedBounds(posed), *posed.world))
         return;
-    for (int slot = 0; slot < mesh->SlotCount(); ++slot)
-        list.Add(*this, *mesh, slot, DrawnMaterial(slot), *posed.world, posed.bones);
+    const Mesh& drawn = plainMesh && list.TakesPlainMeshes() ? *plainMesh : *mesh;
+    for (int slot = 0; slot < drawn.SlotCount(); ++slot)
+        list.Add(*this, drawn, slot, DrawnMaterial(slot), *posed.world, posed.bones);
 }

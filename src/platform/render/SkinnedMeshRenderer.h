@@ -26,6 +26,7 @@ private:
     Bounds PosedBounds(const Posed& posed) const;
 
     Ref<Mesh> mesh;
+    Ref<Mesh> plainMesh; // with few points, for his shadow
     mutable Ref<Component> poser;
     // Around what hangs on each joint.
     mutable std::vector<std::optional<Bounds>> jointBounds;

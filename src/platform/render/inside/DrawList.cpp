@@ -26,6 +26,7 @@ void DrawList::Unregister(Renderer& renderer) { std::erase(Renderers(), &rendere
 
 void DrawList::Draw(const Sight& newSight) {
     sight = newSight;
+    takesPlainMeshes = sight.replacement && sight.replacement->Tag("Meshes") == "Plain";
     Collect();
     Sort();
     for (const std::uint64_t entry : order) {

@@ -33,6 +33,8 @@ public:
 
     // Whether a part of the box may be on the screen.
     bool Sees(const Bounds& bounds, const Matrix4x4& world) const;
+    // A shader with the tag "Meshes Plain" draws everything: where there is a simpler mesh, it will do.
+    bool TakesPlainMeshes() const { return takesPlainMeshes; }
     // What is handed over must stay as it is until everything is drawn.
     void Add(const Renderer& renderer, const Mesh& mesh, int slot, const Material* material, const Matrix4x4& world,
              std::span<const Matrix4x4> bones = {});
@@ -53,6 +55,7 @@ private:
     void Sort();
 
     Sight sight;
+    bool takesPlainMeshes = false;
     std::vector<Item> items;
     // The order in the upper half, the item's index in the lower one.
     std::vector<std::uint64_t> order;
