@@ -105,6 +105,36 @@ TEST_F(GoalkeeperTest, IsDrawnWithAHandAtTheBall) {
     }
 }
 
+// From nearby one sees that his arms' bodies reach farther than he does.
+TEST_F(GoalkeeperTest, ParriesTheBallWithTheHandThatIsSeen) {
+    const Ref<GoalkeeperReach> drawn = keeper->GetComponentInChildren<GoalkeeperReach>();
+    const std::vector<Joint>& joints = keeper->GetComponent<Animator>()->Controller()->GetSkeleton()->joints;
+    const auto distanceToHand = [&](const Vector3& place) {
+        float nearest = std::numeric_limits<float>::infinity();
+        for (std::size_t i = 0; i < joints.size(); ++i)
+            if (joints[i].name.starts_with("hand_"))
+                nearest = std::min(nearest, Distance(place, drawn->GetTransform().TransformPoint(drawn->BoneMatrices()[i].TransformPoint(
+                                                                Inverse(joints[i].inverseBind).Position()))));
+        return nearest;
+    };
+    for (const Vector3& place : {Vector3{-1.8f, 1.2f}, Vector3{1.4f, 0.3f}}) {
+        SCOPED_TRACE(place.x);
+        StartWith(100);
+        ShootAt(place, Spot, 0.8f);
+        EXPECT_GT(distanceToHand(ball->GetTransform().Position()), 0.25f);
+        float nearest = std::numeric_limits<float>::infinity();
+        for (int frame = 0; frame < 20; ++frame) {
+            ASSERT_FALSE(keeper->HoldBall(true));
+            ball->MeetHand(keeper->ParryingHand().value());
+            keeper->TickUpdate(ball->GetTransform().Position(), ball->Velocity(), {});
+            nearest = std::min(nearest, distanceToHand(ball->SeenPlace()));
+            Step();
+        }
+        EXPECT_LT(nearest, 0.15f);
+        EXPECT_LT(Distance(ball->SeenPlace(), ball->GetTransform().Position()), 0.01f);
+    }
+}
+
 TEST_F(GoalkeeperTest, GetsUpOrBeatsTheGrassWhereHeLanded) {
     const Ref<Animator> animator = keeper->GetComponent<Animator>();
     const std::vector<Joint>& joints = animator->Controller()->GetSkeleton()->joints;

@@ -17,7 +17,7 @@ constexpr float GoalHeight = 2.6f;
 constexpr float FieldHalfWidth = 40;
 // Between his arms and his trunk the ball may touch the goalkeeper again and again: that is one save.
 constexpr double SaveSeconds = 0.4;
-// How fast a held ball comes into the hands, in metres per second.
+// So fast a held ball follows the hands at least, in metres per second.
 constexpr float CarrySpeed = 6;
 
 } // namespace
@@ -120,9 +120,20 @@ void BallController::Carry(const Vector3& hands) {
         rigidBody->GetComponent<Collider>()->SetEnabled(false);
         for (const Ref<BallTrailRenderer>& trail : ballTrails)
             trail->OnGoalScored();
+        carrySpeed = std::max(Distance(GetTransform().Position(), hands) / SecondsToHand, CarrySpeed);
     }
-    GetTransform().SetPosition(MoveTowards(GetTransform().Position(), hands, CarrySpeed * Time::Delta()));
+    GetTransform().SetPosition(MoveTowards(GetTransform().Position(), hands, carrySpeed * Time::Delta()));
 }
+
+void BallController::MeetHand(const Vector3& hand) {
+    constexpr float SecondsBack = 0.25f;
+    secondsSinceSave += Time::Delta();
+    const float part = secondsSinceSave < SecondsToHand ? secondsSinceSave / SecondsToHand
+                                                        : SmoothStep(1, 0, (secondsSinceSave - SecondsToHand) / SecondsBack);
+    meshRenderer->GetTransform().SetPosition(Lerp(GetTransform().Position(), hand, part));
+}
+
+Vector3 BallController::SeenPlace() const { return meshRenderer->GetTransform().Position(); }
 
 void BallController::UpdateShadow() {
     const Vector3 ball = GetTransform().Position();
@@ -152,6 +163,8 @@ void BallController::Reset() {
     constantCurveForce = {};
     isBallInAir = isFlightOver = isSaved = isCarried = false;
     timeOfSave = -SaveSeconds;
+    secondsSinceSave = 0;
+    meshRenderer->GetTransform().SetLocalPosition({});
 }
 
 void BallController::SetPosition(const Vector3& position) {

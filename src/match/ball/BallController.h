@@ -42,6 +42,11 @@ public:
     // It goes with his hands, which are here, until the next reset.
     void Carry(const Vector3& hands);
     bool IsCarried() const { return isCarried; }
+    // What is seen of it meets the hand that has parried it, in every frame from then on; its body has turned back before.
+    void MeetHand(const Vector3& hand);
+    Vector3 SeenPlace() const;
+    // From the arm that it touches to the hand. The goalkeeper's arms reach farther than what is drawn of them.
+    static constexpr float SecondsToHand = 0.05f;
 
     // Spin, gathered since the kick: what it adds to the velocity in a second.
     const Vector3& ConstantCurveForce() const { return constantCurveForce; }
@@ -83,4 +88,6 @@ private:
     Vector3 previousFrameBallPosition;
     float goalkeeperStrength = 0;
     double timeOfSave = 0;
+    float secondsSinceSave = 0; // that is shown
+    float carrySpeed = 0;
 };

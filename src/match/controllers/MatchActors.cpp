@@ -17,6 +17,8 @@ void MatchActors::Tick(bool isPlaying, ScenarioOutcomes outcome, BallType ballTy
     if (goalkeeper) {
         if (const std::optional<Vector3> hands = goalkeeper->HoldBall(ball->IsSaved()))
             ball->Carry(*hands);
+        else if (const std::optional<Vector3>& hand = goalkeeper->ParryingHand())
+            ball->MeetHand(*hand);
         goalkeeper->TickUpdate(place, ball->Velocity(), ball->ConstantCurveForce());
     }
     fans->TickUpdate();

@@ -2,6 +2,7 @@
 
 #include "platform/render/ParticleSystem.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/scene/Time.h"
 
 DESCRIBE(MatchEffects) {
     type.Base<Component>()
@@ -17,7 +18,7 @@ DESCRIBE(MatchEffects) {
 void MatchEffects::HandleStart() {
     ball->OnBallShot += Bind<&MatchEffects::OnBallShot>(this);
     ball->OnGoalScored += Bind<&MatchEffects::OnGoalScored>(this);
-    ball->OnHitGoalkeeper += Bind<&MatchEffects::OnTouch>(this);
+    ball->OnHitGoalkeeper += Bind<&MatchEffects::OnHitGoalkeeper>(this);
     ball->OnWallHit += Bind<&MatchEffects::OnTouch>(this);
     ball->OnPostHit += Bind<&MatchEffects::OnTouch>(this);
 }
@@ -29,6 +30,8 @@ void MatchEffects::HandleLateUpdate() {
             Play(*fountain, fountain->GetTransform().Position());
     if (std::exchange(mustShowTargets, false))
         ShowHitTargets();
+    if (secondsToSave >= 0 && (secondsToSave -= Time::Delta()) < 0)
+        OnTouch();
     if (isShotRunning && !ball->IsBallInAir())
         StartAgain();
 }
@@ -42,7 +45,7 @@ void MatchEffects::OnBallShot() {
 
 void MatchEffects::OnTouch() {
     if (isShotRunning)
-        Play(*touch, ball->GetTransform().Position());
+        Play(*touch, ball->SeenPlace());
 }
 
 void MatchEffects::OnGoalScored(Vector3) {
@@ -60,6 +63,7 @@ void MatchEffects::ShowHitTargets() {
 
 void MatchEffects::StartAgain() {
     isShotRunning = isGoal = false;
+    secondsToSave = -1;
     marker->SetActive(true);
     // The camera is somewhere else now.
     for (const Ref<ParticleSystem>& particles : GetComponentsInChildren<ParticleSystem>()) {

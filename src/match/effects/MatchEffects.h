@@ -24,6 +24,7 @@ protected:
 private:
     void OnBallShot();
     void OnTouch();
+    void OnHitGoalkeeper() { secondsToSave = BallController::SecondsToHand; }
     void OnGoalScored(Vector3 place);
     void StartAgain();
     void ShowHitTargets();
@@ -38,6 +39,7 @@ private:
     Ref<SceneObject> hit;
     std::vector<Ref<SceneObject>> confetti;
 
+    float secondsToSave = -1; // below 0: none is to be shown
     bool isShotRunning = false;
     bool isGoal = false;
     bool mustShowTargets = false;

@@ -106,6 +106,7 @@ void GoalkeeperController::OnScenarioStarted(bool shouldGoalkeeperBeActive, cons
     }
     isSavingWithBothHands = false;
     holdsBall.reset();
+    parryingHand.reset();
     StopRoutine(waitForBallTrackStart);
     StopRoutine(followUp);
     afterSave.clear();
@@ -174,6 +175,8 @@ std::optional<Vector3> GoalkeeperController::HoldBall(bool hasTouchedHim) {
         return {};
     if (!holdsBall) {
         holdsBall = isSavingWithBothHands && CanHold(ballSpeed);
+        if (!*holdsBall)
+            parryingHand = reach->BallAtHand();
         if (*holdsBall && !afterSave.empty())
             afterSave = "holdBall";
     }

@@ -26,6 +26,8 @@ public:
     void TickUpdate(const Vector3& ballPosition, const Vector3& ballVelocity, const Vector3& ballCurveForce);
     // He keeps a ball that comes to his body, unless it is too fast for him: where his hands have it by now. Before TickUpdate.
     std::optional<Vector3> HoldBall(bool hasTouchedHim);
+    // Where the ball lay at the hand that has parried it.
+    const std::optional<Vector3>& ParryingHand() const { return parryingHand; }
     // For the time until the next shot: he gets up or beats the grass, and on his feet he nods to the shooter.
     void OnShotDecided(bool isGoal);
 
@@ -63,6 +65,7 @@ private:
     float ballSpeed = 0;
     bool isSavingWithBothHands = false;
     std::optional<bool> holdsBall; // once it has touched him
+    std::optional<Vector3> parryingHand;
     float timeWhenGoalkeeperShouldJump = 0; // seconds before the ball arrives
     Ptr<Player> goalkeeper;
     MatchSettings matchSettings;

@@ -101,6 +101,32 @@ Vector3 GoalkeeperReach::Hold() {
     return GetTransform().TransformPoint(GripOf(animator->BoneMatrices()).ball + Vector3::Forward * BeforePalms);
 }
 
+std::optional<Vector3> GoalkeeperReach::BallAtHand() const {
+    constexpr float MostAhead = 1.2f;
+    constexpr float MostBeside = 0.35f;
+    const std::span<const Matrix4x4> joints = BoneMatrices();
+    if (joints.empty())
+        return {};
+    const Vector3 flight = Normalized(ballVelocity);
+    std::optional<Vector3> nearest;
+    float least = MostBeside;
+    for (const Arm& arm : arms) {
+        const Vector3 elbow = joints[std::size_t(arm.fore)].TransformPoint(arm.elbow);
+        const Vector3 wrist = joints[std::size_t(arm.hand)].TransformPoint(arm.wrist);
+        const Vector3 palm = wrist + Normalized(wrist - elbow) * WristToPalm;
+        for (const float part : {1.0f, 0.8f, 0.6f, 0.4f}) {
+            const Vector3 place = GetTransform().TransformPoint(Lerp(elbow, palm, part));
+            const float ahead = Dot(place - ballPosition, flight);
+            const float beside = Distance(place, ballPosition + flight * ahead);
+            if (ahead > BallRadius && ahead < MostAhead && beside < least) {
+                least = beside;
+                nearest = place - flight * BallRadius;
+            }
+        }
+    }
+    return nearest;
+}
+
 std::span<const Matrix4x4> GoalkeeperReach::BoneMatrices() const {
     const std::span<const Matrix4x4> own = animator->BoneMatrices();
     const bool holds = holdsSeconds >= 0;

@@ -23,6 +23,9 @@ public:
     // He takes the ball into both hands until he rests. Returns where it lies in them.
     Vector3 Hold();
 
+    // Where the ball that comes now meets a hand or a forearm as they are drawn. None where it flies past them.
+    std::optional<Vector3> BallAtHand() const;
+
     // The Animator's, with turned arms. As this object poses the skin, it is drawn where this object is.
     std::span<const Matrix4x4> BoneMatrices() const override;
 
