@@ -2,6 +2,7 @@
 
 #include "Balance.h"
 #include "Range.h"
+#include "Shooter.h"
 #include "platform/animation/Animator.h"
 #include "platform/base/Format.h"
 #include "platform/math/Random.h"
@@ -341,12 +342,55 @@ void MeasureHands(Range& range) {
     }
 }
 
+// What the player sees of the goal and of the ball, and where balls end that nobody holds.
+void MeasureView(Range& range) {
+    constexpr int ShotsFromZone = 60;
+    std::puts("Regular players, by zone: how much of the picture's width the goal fills when the ball arrives, in the middle and at least;"
+              " shots whose ball is out of sight for more than 0.2 s; how high and how far from the goal balls come");
+    const Ref<SceneObject> ball = SceneObject::Find("/BallParts/Ball");
+    const auto across = [](const Vector3& place) { return Camera::Main()->WorldToViewportPoint(place); };
+    Shooter player(0.5f, 4);
+    for (const ZoneType zone : Zones) {
+        std::vector<float> shares;
+        int unseenShots = 0;
+        float highest = 0;
+        float farthest = 0;
+        bool hasArrived = false;
+        int unseenFrames = 0;
+        range.Watch = [&] {
+            const PitchController::Shot& shot = range.CurrentShot();
+            const Vector3 place = ball->GetTransform().Position();
+            if (!hasArrived && (place.z > -1 || shot.hitGoalkeeper || shot.outcome != ScenarioOutcomes::NotDecided)) {
+                hasArrived = true;
+                shares.push_back(across({3.76f, 0, 0}).x - across({-3.76f, 0, 0}).x);
+            }
+            const Vector3 seen = across(place);
+            unseenFrames += seen.z < 0 || seen.x < 0 || seen.x > 1 || seen.y < 0 || seen.y > 1;
+            highest = std::max(highest, place.y);
+            farthest = std::max(farthest, Length(place));
+        };
+        for (int i = 0; i < ShotsFromZone; ++i) {
+            hasArrived = false;
+            unseenFrames = 0;
+            range.Shoot({.seed = i, .number = 1 + i % 12, .zone = zone, .goalkeeperStats = 40 + float(i % 6) * 10},
+                        [&] { return player.Swipe(range); });
+            unseenShots += unseenFrames > 12;
+        }
+        std::sort(shares.begin(), shares.end());
+        std::printf("  %-13s %3.0f %%, %3.0f %%  unseen %2d of %d  %4.1f m high, %4.1f m far\n", FormatInvariant("{0}", zone).c_str(),
+                    100 * shares[shares.size() / 2], 100 * shares.front(), unseenShots, ShotsFromZone, highest, farthest);
+        std::fflush(stdout);
+    }
+    range.Watch = nullptr;
+}
+
 } // namespace
 
 void Measure(std::string_view what) {
     const std::pair<std::string_view, void (*)(Range&)> subjects[] = {
         {"flight", MeasureFlight}, {"wall", MeasureWall}, {"goalkeepers", MeasureGoalkeepers}, {"looks", MeasureLooks},
-        {"hands", MeasureHands},   {"saves", MeasureSaves}, {"players", MeasurePlayers}};
+        {"hands", MeasureHands},   {"saves", MeasureSaves}, {"view", MeasureView},
+        {"players", MeasurePlayers}};
     if (!what.empty() && std::ranges::none_of(subjects, [what](const auto& subject) { return subject.first == what; }))
         throw std::invalid_argument("Nothing to measure is called " + std::string(what));
     Range range;

@@ -3,5 +3,5 @@
 #include <string_view>
 
 // Shoots some thousand times without a window, and prints how the ball flies and what goes in.
-// All, or one of "flight", "wall", "goalkeepers", "looks", "hands", "saves", "players".
+// All, or one of "flight", "wall", "goalkeepers", "looks", "hands", "saves", "view", "players".
 void Measure(std::string_view what);

@@ -1,12 +1,22 @@
 #include "Range.h"
 
 #include "engine/startup/AppInitializer.h"
+#include "platform/base/Format.h"
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
+#include "platform/render/Camera.h"
+#include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
 
-Range::Range() {
+std::string Describe(const PitchController::Shot& shot) {
+    return FormatInvariant("{0}: {1} from {2:0.0} m, {3}{4}{5}{6}", shot.number, shot.zone, Length(shot.spot), shot.outcome,
+                           shot.hitPost ? ", post" : "", shot.hitWall ? ", wall" : "", shot.hitGoalkeeper ? ", goalkeeper" : "");
+}
+
+Range::Range(const EngineHost::Options& options) : host(options) {
+    if (options.screen)
+        FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
     Kavrin::Util::AppInitialization::AppInitializer::Start();
     Restart(1);
 }

@@ -7,10 +7,13 @@
 #include <optional>
 #include <string>
 
-// The pitch without a window, as fast as it can be computed.
+// "3: Left45 from 17.2 m, Goal, post".
+std::string Describe(const PitchController::Shot& shot);
+
+// The pitch without a window, as fast as it can be computed. With a screen it draws when somebody asks the cameras to.
 class Range {
 public:
-    Range();
+    explicit Range(const EngineHost::Options& options = {});
 
     std::function<void()> Watch; // after each frame
 
@@ -30,7 +33,7 @@ public:
 private:
     PitchController::Shot Play(const std::string& swipe);
 
-    EngineHost host{EngineHost::Options{}};
+    EngineHost host;
     Ref<PitchController> pitch;
     std::optional<PitchController::Shot> finished;
 };

@@ -3,6 +3,7 @@
 // The values that the player feels stand in assets/DataAssetSingletons: PitchSettings.data, BallPhysics.data and
 // SimulationSettings.data. A saved file counts from the next shot on; T shows what holds.
 #include "Balance.h"
+#include "Film.h"
 #include "Measurement.h"
 #include "PitchBoard.h"
 #include "Range.h"
@@ -12,9 +13,7 @@
 #include "platform/app/EngineHost.h"
 #include "platform/audio/AudioOutput.h"
 #include "platform/base/Clock.h"
-#include "platform/base/Format.h"
 #include "platform/math/Random.h"
-#include "platform/render/Camera.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
@@ -36,105 +35,6 @@ void Start(int seed) {
     SceneManager::Load("NewBattle");
 }
 
-Vector3 ReadVector(const char* text) {
-    Vector3 result;
-    std::sscanf(text, "%f,%f,%f", &result.x, &result.y, &result.z);
-    return result;
-}
-
-ZoneType ReadZone(std::string_view name) {
-    const EnumerationValue* const zone = TypeOf<ZoneType>().FindEnumerationValue(name);
-    if (!zone)
-        throw std::invalid_argument("There is no zone " + std::string(name));
-    return ZoneType(zone->value);
-}
-
-struct FilmOptions {
-    std::string file;
-    PitchController::Situation situation;
-    std::string touches;
-    std::optional<Vector3> eye;
-    Vector3 look{0, 1, 0};
-    std::vector<double> moments;
-};
-
-// Deals the shot, plays a touch script without a window and puts the pictures of the moments side by side.
-void Film(const FilmOptions& options) {
-    constexpr int Width = 360;
-    constexpr int Height = 640;
-    constexpr int Columns = 6;
-    EngineHost host({.screen = Screen::Options{.width = Width, .height = Height, .headless = true}});
-    Start(options.situation.seed);
-    PitchBoard board;
-    FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
-    host.Step(2);
-    const Ref<PitchController> pitch = SceneObject::Find("/Match")->GetComponent<PitchController>();
-    while (!pitch->IsPlaying())
-        host.Step();
-    pitch->Deal(options.situation);
-
-    TouchScript script(options.touches);
-    const int count = int(options.moments.size());
-    const int rows = (count + Columns - 1) / Columns;
-    Image strip(Width * std::min(count, Columns), Height * rows); // from the bottom upwards
-    int frame = 0;
-    for (int i = 0; i < count; ++i) {
-        for (; frame < options.moments[std::size_t(i)] * 60; ++frame) {
-            script.Feed(frame / 60.0);
-            host.Step();
-        }
-        Transform& camera = Camera::Main()->GetTransform();
-        const Vector3 place = camera.Position();
-        const Quaternion rotation = camera.Rotation();
-        if (options.eye) {
-            camera.SetPosition(*options.eye);
-            camera.LookAt(options.look);
-        }
-        Camera::RenderFrame();
-        camera.SetPosition(place);
-        camera.SetRotation(rotation);
-        const Image picture = Screen::Capture();
-        for (int y = 0; y < Height; ++y)
-            std::copy_n(&picture.At(0, y), Width, &strip.At(i % Columns * Width, (rows - 1 - i / Columns) * Height + y));
-    }
-    strip.SavePng(options.file);
-}
-
-FilmOptions ReadFilmOptions(std::span<char*> words) {
-    FilmOptions options;
-    std::vector<std::string> plain;
-    for (std::size_t i = 0; i < words.size(); ++i) {
-        const std::string_view word = words[i];
-        if (word == "--eye" && i + 1 < words.size())
-            options.eye = ReadVector(words[++i]);
-        else if (word == "--look" && i + 1 < words.size())
-            options.look = ReadVector(words[++i]);
-        else if (word == "--zone" && i + 1 < words.size())
-            options.situation.zone = ReadZone(words[++i]);
-        else if (word == "--number" && i + 1 < words.size())
-            options.situation.number = std::atoi(words[++i]);
-        else if (word == "--goalkeeper" && i + 1 < words.size())
-            options.situation.goalkeeperStats = float(std::atof(words[++i]));
-        else
-            plain.emplace_back(word);
-    }
-    if (plain.size() < 4)
-        throw std::invalid_argument("pitch film FILE SEED TOUCHES MOMENT...");
-    options.file = plain[0];
-    options.situation.seed = std::stoi(plain[1]);
-    options.touches = plain[2];
-    for (std::size_t i = 3; i < plain.size(); ++i)
-        options.moments.push_back(std::stod(plain[i]));
-    return options;
-}
-
-void Print(const PitchController::Shot& shot) {
-    std::puts(FormatInvariant("{0}: {1} from {2:0.0} m, {3}{4}{5}{6}", shot.number, shot.zone, Length(shot.spot),
-                              shot.outcome, shot.hitPost ? ", post" : "", shot.hitWall ? ", wall" : "",
-                              shot.hitGoalkeeper ? ", goalkeeper" : "")
-                  .c_str());
-}
-
 // The recorded shots in the window, in even frames whatever the machine does.
 void Demonstrate() {
     EngineHost host({.screen = Screen::Options{.widestShape = 0.75f}, .isSteppedByHand = false});
@@ -146,8 +46,7 @@ void Demonstrate() {
     PitchBoard board;
     PitchDemonstration demonstration(RecordedShots::I()->shots);
     demonstration.OnShotFinished += Bind([](const RecordedShot& recorded, const PitchController::Shot& shot) {
-        std::printf("%-40s ", recorded.name.c_str());
-        Print(shot);
+        std::printf("%-40s %s\n", recorded.name.c_str(), Describe(shot).c_str());
     });
     const auto start = std::chrono::steady_clock::now();
     for (int frame = 0; !demonstration.IsOver() && !FrameLoop::IsQuitRequested(); ++frame) {
@@ -185,7 +84,8 @@ pitch chances FILE [ID...]               the same for simulations, a line of JSO
 pitch film FILE SEED TOUCHES MOMENT...   draws what happens into a picture; seconds count from when the shot is dealt:
     pitch film shot.png 7 "0.5 swipe 0.5 0.3 to 0.55 0.6" 0.8 1 1.5
     --zone Left45 --number 8 --goalkeeper 90      another situation
-    --eye 3,1,-6 --look 0,1,0                     seen from elsewhere
+    --eye 3,1,-6 --look 0,1,0                     seen from elsewhere; without --look at the ball
+pitch session FOLDER SKILL SEED SHOTS    films a model player from his first shot on, in strips; a skill from 0 to 1
 )";
 
 // Throws std::invalid_argument for what it doesn't know.
@@ -199,7 +99,9 @@ void Run(std::string_view command, std::span<char*> words) {
     else if ((command == "levels" || command == "chances") && !words.empty())
         PlayLevels(command, words[0], words.subspan(1));
     else if (command == "film")
-        Film(ReadFilmOptions(words));
+        Film({words.begin(), words.end()});
+    else if (command == "session" && words.size() == 4)
+        FilmSession(words[0], float(std::atof(words[1])), std::atoi(words[2]), std::atoi(words[3]));
     else
         throw std::invalid_argument("This isn't known, or lacks something: " + std::string(command));
 }
