@@ -1,9 +1,7 @@
-#include "Journey.h"
+#include "SoloMatch.h"
 
-#include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/base/Clock.h"
-#include "platform/input/TouchScript.h"
 #include "platform/scene/FrameLoop.h"
 
 #include <csignal>
@@ -12,44 +10,6 @@
 #include <fstream>
 
 namespace {
-
-// A solo match, and what breaks into it.
-class SoloMatch : public Journey {
-protected:
-    static const SingleplayerMatchModel& Match() { return SingleplayerMatchModel::Instance(); }
-
-    void Enter() {
-        Start();
-        WaitFor("TabBar");
-        Tap("Play/Button");
-        Tap("Ways/Solo");
-        WaitFor("Header/Pause");
-        ASSERT_TRUE(host->StepUntil([] { return Match().GetMatchStatus() == MatchStatus::Playing; }, 20));
-    }
-    void Shoot(const std::string& swipe) {
-        const int number = Match().ShotNumber();
-        Do("0 swipe 0.5 0.3 to " + swipe);
-        host->StepUntil([&] { return Match().ShotNumber() != number || Match().LostAllLives(); }, 6);
-    }
-    void WinCoins() {
-        for (int shot = 0; shot < 60 && Match().CurrentCoins() == 0 && !Match().LostAllLives(); ++shot)
-            Shoot(shot % 2 ? "0.55 0.53 in 0.25" : "0.52 0.53 in 0.2");
-        ASSERT_GT(Match().CurrentCoins(), 0);
-    }
-    void LoseAllLives() {
-        while (!Match().LostAllLives())
-            Shoot("0.9 0.5 in 0.1");
-        Rest();
-    }
-    // Ends with the finger's lift, whatever follows.
-    void Touch(const std::string& touches) {
-        TouchScript script(touches);
-        for (int frame = 0; frame / 60.0 <= script.Duration() + 0.01; ++frame) {
-            script.Feed(frame / 60.0);
-            host->Step();
-        }
-    }
-};
 
 // --- The game is killed, and started again ---
 
@@ -65,7 +25,21 @@ protected:
         std::raise(SIGKILL);
         std::abort();
     }
+    // What the match before had brought is there, once.
+    void Begin() {
+        Start();
+        WaitFor("TabBar");
+        std::int64_t coins = 400, gems = 30;
+        std::ifstream(Notes()) >> coins >> gems;
+        EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins);
+        EXPECT_EQ(ResourcesModel::Instance().GemsAmount(), gems);
+        ASSERT_FALSE(HasFailure());
+        Rest(1);
+        if (IsShown("EventInfoPopup/Card")) // what runs now
+            Tap("Card/Close");
+    }
     void Prepare() {
+        Begin();
         Enter();
         WinCoins();
         coinsOnTheWay = Match().CurrentCoins();
@@ -82,7 +56,7 @@ protected:
 
 TEST_F(DISABLED_Killed, DuringAShot) {
     Prepare();
-    Touch("0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
+    Touch(Marksman::Out());
     Die();
 }
 TEST_F(DISABLED_Killed, WhileALifeIsBought) {
@@ -110,25 +84,16 @@ TEST_F(DISABLED_Killed, AfterTheClaim) {
     ASSERT_TRUE(host->StepUntil([] { return Match().IsClosed(); }, 10));
     Die();
 }
-TEST_F(DISABLED_Killed, NextStart) {
-    Start();
-    WaitFor("TabBar");
-    std::int64_t coins = 0, gems = 0;
-    std::ifstream(Notes()) >> coins >> gems;
-    EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins);
-    EXPECT_EQ(ResourcesModel::Instance().GemsAmount(), gems);
-}
+TEST_F(DISABLED_Killed, NextStart) { Begin(); }
 
 TEST(SoloMatchKilled, ThePurseHoldsWhatWasDue) {
-    for (const char* const moment : {"DuringAShot", "WhileALifeIsBought", "AtTheEnd", "WhileCoinsFly", "AfterTheClaim"}) {
-        SCOPED_TRACE(moment);
-        // The match is played faster than our clock, so the server's runs as fast.
-        JourneySteps steps(LocalServer::Options{.game = {.clock = [start = Clock::WallMicroseconds() / 1000] {
-            return start + (Clock::WallMicroseconds() / 1000 - start) * 200;
-        }}});
+    // The match is played faster than our clock, so the server's runs as fast.
+    JourneySteps steps(LocalServer::Options{.game = {.clock = [start = Clock::WallMicroseconds() / 1000] {
+        return start + (Clock::WallMicroseconds() / 1000 - start) * 200;
+    }}});
+    for (const char* const moment : {"DuringAShot", "WhileALifeIsBought", "AtTheEnd", "WhileCoinsFly", "AfterTheClaim"})
         steps.Run(std::string("DISABLED_Killed.") + moment, SIGKILL);
-        steps.Run("DISABLED_Killed.NextStart");
-    }
+    steps.Run("DISABLED_Killed.NextStart");
 }
 
 // --- What the server refuses, and who looks away ---
@@ -164,6 +129,8 @@ TEST_F(SoloMatch, ARefusedStartTellsItAndLeavesTheMenuInUse) {
 }
 
 TEST_F(SoloMatch, WhoLooksAwayFindsTheMatchPaused) {
+    Start();
+    WaitFor("TabBar");
     Enter();
     const auto lookAway = [this] {
         FrameLoop::SetPaused(true);

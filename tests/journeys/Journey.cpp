@@ -7,6 +7,7 @@
 #include "platform/device/DeviceFacts.h"
 #include "platform/device/services/RewardedVideos.h"
 #include "platform/input/TouchScript.h"
+#include "platform/net/SocketIoClient.h"
 #include "platform/render/Camera.h"
 #include "platform/render/Screen.h"
 #include "platform/scene/FrameLoop.h"
@@ -19,9 +20,11 @@
 #include "ui/popups/SpinnerPopup.h"
 #include "ui/render/text/UILabel.h"
 
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include <spawn.h>
 #include <sys/wait.h>
@@ -79,8 +82,17 @@ void Journey::Start() {
         EngineHost::Options{.screen = Screen::Options{.width = width, .height = height, .headless = true}});
     // Only what is looked at is drawn.
     FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
+    FrameLoop::Add(FrameStage::Input, Bind<&Journey::WaitForAnswers>(this)); // before they are delivered
     Kavrin::Util::AppInitialization::AppInitializer::Start();
     SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
+}
+
+void Journey::WaitForAnswers() {
+    // Some have to wait for time to pass.
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(waitsForAnswers ? 500 : 0);
+    while (SocketIoClient::AwaitsAnswer() && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
+    waitsForAnswers = !SocketIoClient::AwaitsAnswer();
 }
 
 void Journey::Answer(const std::string& event, const char* answer) {
@@ -158,9 +170,9 @@ Ref<NComponent> Journey::FindToTouch(const std::string& object) {
 
 void Journey::Tap(const std::string& object) { Tap(*FindToTouch(object)); }
 void Journey::Tap(const NComponent& component) { Do("0 tap \"" + PathOf(component) + "\""); }
+std::string Journey::TapOn(const std::string& object) { return "0 tap \"" + PathOf(*FindToTouch(object)) + "\""; }
 void Journey::Press(const std::string& object) {
-    const Ref<NComponent> component = FindToTouch(object);
-    TouchScript script("0 tap \"" + PathOf(*component) + "\"");
+    TouchScript script(TapOn(object));
     for (int frame = 0; frame / 60.0 <= script.Duration() + 0.01; ++frame) {
         script.Feed(frame / 60.0);
         host->Step();

@@ -26,7 +26,8 @@ protected:
     explicit Journey(bool tutorialFinished = true);
     ~Journey() override;
 
-    // Opens the game in its first scene.
+    // Opens the game in its first scene. From here on an answer of the server always comes in the next frame: game time
+    // stands still until then.
     void Start();
     // On another device of scripts/show, in another language; for those who look also by JOURNEY_DEVICE=tablet and
     // JOURNEY_LANGUAGE=de_DE. There each place that is looked at is searched for cut words and the like.
@@ -43,6 +44,7 @@ protected:
     void Tap(const NComponent& component);
     // The same without any rest after it.
     void Press(const std::string& object);
+    std::string TapOn(const std::string& object); // as a touch script
     void Type(const std::string& text);
     void Key(const std::string& key);
     void Do(const std::string& touches);
@@ -71,7 +73,9 @@ protected:
 private:
     void TellFaults();
     Ref<NComponent> FindToTouch(const std::string& object);
+    void WaitForAnswers();
 
+    bool waitsForAnswers = true;
     Device shownOn{};
     std::vector<std::string> faults;
 };

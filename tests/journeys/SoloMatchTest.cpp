@@ -1,76 +1,124 @@
-#include "Journey.h"
+#include "SoloMatch.h"
 #include "Videos.h"
 
+#include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
 #include "match/ball/BallController.h"
-#include "match/level/TXRandom.h"
-#include "match/solo/SingleplayerMatchModel.h"
+#include "match/keeper/GoalkeeperController.h"
+#include "match/level/WallPlayerController.h"
 #include "online/models/ResourcesModel.h"
-#include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
-#include "platform/base/Exception.h"
 #include "platform/base/Format.h"
-#include "platform/input/TouchScript.h"
-#include "platform/math/Random.h"
 #include "platform/scene/SceneObject.h"
 #include "server/LocalServer.h"
+#include "server/subjects/Wallet.h"
 #include "settings/deployment/Deployment.h"
 
 #include <cstdlib>
 #include <filesystem>
+#include <map>
+#include <set>
 
 namespace {
 
-// From the menu into a solo match and back.
-using SoloMatchJourney = Journey;
+using Event = std::map<std::string, std::string>;
+
+// What the game tells of its use.
+struct Receiver final : Kavrin::Analytics::ITrackerImpl {
+    void Track(int eventId, const std::vector<Kavrin::Analytics::EventParam>& parameters) override {
+        Event& event = events[eventId].emplace_back();
+        for (const Kavrin::Analytics::EventParam& parameter : parameters)
+            event[parameter.Key()] = parameter.Value();
+    }
+    void Track(int, std::span<const std::uint8_t>) override {}
+
+    std::map<int, std::vector<Event>> events;
+};
+
+class SoloMatchJourney : public SoloMatch {
+protected:
+    Currencies PurseOnTheServer() {
+        Currencies purse;
+        server->WithGame([&](GameServer& game) {
+            game.Transact([&] { purse = Wallet(*game.Find(game.Store().Players().front())).Amounts(); });
+        });
+        return purse;
+    }
+};
 
 TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     Start();
+    const auto receiver = std::make_shared<Receiver>();
+    Kavrin::Analytics::KavrinAnalyticsTrackerBase::SetTrackerImpl(receiver);
     WaitFor("TabBar");
     Look("solo_menu");
     const std::int64_t coinsBefore = ResourcesModel::Instance().CoinsAmount();
     Tap("Play/Button");
     Look("solo_choice");
-    Tap("Ways/Solo");
-    const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
-    WaitFor("Header/Pause");
+    Open();
+    host->Step(20);
     Look("solo_intro");
-    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+    ASSERT_TRUE(host->StepUntil([] { return Match().GetMatchStatus() == MatchStatus::Playing; }, 20));
+    Rest(1);
     Look("solo_rest");
+    int postHits = 0;
+    FindAny<BallController>()->OnPostHit += Bind(this, [&] { ++postHits; });
 
     Tap("Header/Pause");
     Look("solo_pause");
     Tap("Resume/Button");
-    EXPECT_EQ(match.GetMatchStatus(), MatchStatus::Playing);
+    EXPECT_EQ(Match().GetMatchStatus(), MatchStatus::Playing);
 
-    // Ways across the screen: straight, and far to the side.
-    const auto shoot = [&](const std::string& swipe) {
-        const int number = match.ShotNumber();
-        Do("0 swipe 0.5 0.3 to " + swipe);
-        host->StepUntil([&] { return match.ShotNumber() != number || match.LostAllLives(); }, 6);
-    };
-    for (int shot = 0; shot < 60 && match.CurrentCoins() == 0 && !match.LostAllLives(); ++shot) {
-        shoot(shot % 2 ? "0.55 0.53 in 0.25" : "0.52 0.53 in 0.2");
-        if (shot == 1)
-            Look("solo_goal");
-    }
-    while (!match.LostAllLives())
-        shoot("0.9 0.5 in 0.1");
+    // Everything that can become of a shot, until the match has everything that it grows by.
+    Shoot(Aim().Goal());
+    Shoot(Marksman::Out());
+    Shoot(Aim().To({3.76f, 1.2f, 0}));
+    EXPECT_EQ(postHits, 1);
+    while (Match().ShotNumber() < 15 && !Match().LostAllLives())
+        Shoot(Match().ShotNumber() % 2 ? Aim().GoalThroughTarget() : Aim().Goal());
+    ASSERT_FALSE(Match().LostAllLives());
+    EXPECT_FALSE(FindAll<WallPlayerController>().empty());
+    EXPECT_TRUE(FindAny<GoalkeeperController>());
+    Shoot(Aim().To({FindAny<GoalkeeperController>()->GetTransform().Position().x, 1, 0}));
+    while (!Match().LostAllLives())
+        Shoot(Marksman::Out());
     Rest();
     Look("solo_extra_life");
     Tap("Gems/Button");
     WaitFor("Header/Pause");
-    EXPECT_EQ(match.Lives(), 1);
+    EXPECT_EQ(Match().Lives(), 1);
     EXPECT_EQ(ResourcesModel::Instance().GemsAmount(), 25);
-    shoot("0.9 0.5 in 0.1");
+    Shoot(Marksman::Out());
     WaitFor("Claim/Button", 15);
     Look("solo_end");
-    const std::int64_t earned = match.CurrentCoins();
-    Tap("Claim/Button");
+    const std::int64_t earned = Match().CurrentCoins();
+    EXPECT_GT(earned, 0);
+    const int shots = Match().ShotNumber();
+    Press("Claim/Button");
+    host->Step(35);
     Look("solo_coins");
     WaitFor("TabBar");
     Rest(1);
     Look("solo_menu_after");
-    EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coinsBefore + earned);
+    EXPECT_EQ(TextOf("Coins/Amount"), std::to_string(coinsBefore + earned));
+    EXPECT_EQ(PurseOnTheServer().coins, coinsBefore + earned);
+    EXPECT_EQ(PurseOnTheServer().gems, 25);
+    Tap("Page/Player/Avatar");
+    WaitFor("Card/Content/Rows");
+    EXPECT_EQ(TextOf("Solo/Value"), std::to_string(Match().Score()));
+
+    // Each shot once, how long the match was, and how the scenes ran that were left.
+    std::set<std::string> ids;
+    for (const Event& shot : receiver->events[6000]) {
+        ids.insert(shot.at("shot_id"));
+    }
+    EXPECT_EQ(ids.size(), std::size_t(shots));
+    EXPECT_EQ(receiver->events[6000].size(), std::size_t(shots));
+    ASSERT_EQ(receiver->events[5].size(), 1u);
+    EXPECT_GT(std::stod(receiver->events[5][0].at("time")), 30);
+    std::set<std::string> scenes;
+    for (const Event& window : receiver->events[6101])
+        scenes.insert(window.at("scene"));
+    EXPECT_EQ(scenes, (std::set<std::string>{"NewRoot", "NewMainMenu", "NewBattle"}));
 }
 
 // The life comes at once, the video when the match is over.
@@ -78,28 +126,17 @@ TEST_F(SoloMatchJourney, AVideoPaysForALife) {
     RewardedVideos::Set(MakePtr<Videos>());
     Start();
     WaitFor("TabBar");
-    const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
-    Tap("Play/Button");
-    Tap("Ways/Solo");
-    WaitFor("Header/Pause");
-    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
-    const auto loseAllLives = [&] {
-        while (!match.LostAllLives()) {
-            const int number = match.ShotNumber();
-            Do("0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
-            host->StepUntil([&] { return match.ShotNumber() != number || match.LostAllLives(); }, 6);
-        }
-        Rest();
-    };
-    loseAllLives();
+    Enter();
+    LoseAllLives();
     Look("solo_extra_life_video");
     Tap("Buttons/Video");
-    EXPECT_EQ(match.Lives(), 1);
+    EXPECT_EQ(Match().Lives(), 1);
     EXPECT_EQ(Video::shown, 0);
-    loseAllLives();
+    LoseAllLives();
     EXPECT_FALSE(IsShown("Buttons/Video"));
     Tap("Card/Close");
     WaitFor("Claim/Button");
+    Look("solo_end_empty");
     EXPECT_EQ(Video::shown, 1);
     Tap("Claim/Button");
     WaitFor("TabBar");
@@ -120,20 +157,9 @@ TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
     Deployment::Set({.localPort = port});
     Start();
     WaitFor("TabBar");
-    const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
-    Tap("Play/Button");
-    Tap("Ways/Solo");
-    WaitFor("Header/Pause");
-    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
-    for (int shot = 0; shot < 60 && match.CurrentCoins() == 0 && !match.LostAllLives(); ++shot) {
-        const int number = match.ShotNumber();
-        Do(shot % 2 ? "0 swipe 0.5 0.3 to 0.55 0.53 in 0.25" : "0 swipe 0.5 0.3 to 0.52 0.53 in 0.2");
-        host->StepUntil([&] { return match.ShotNumber() != number || match.LostAllLives(); }, 6);
-    }
-    const std::int64_t earned = match.CurrentCoins();
-    if (earned == 0)
-        GTEST_SKIP() << "he lost his lives before the first coins";
-    Rest(1);
+    Enter();
+    WinCoins();
+    const std::int64_t earned = Match().CurrentCoins();
     server.reset();
     WaitFor("Card/Content/Message");
     Look("solo_connection_lost");
@@ -143,55 +169,46 @@ TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 400 + earned);
 }
 
-// The same seed and the same swipes: the same match, shot by shot.
+// The same seed and the same swipes: the same match, shot by shot, with a life that was bought.
 TEST_F(SoloMatchJourney, OneSeedMakesOneMatch) {
     Start();
     WaitFor("TabBar");
-    SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
-    const auto until = [&](const std::function<bool()>& condition) {
-        if (!host->StepUntil(condition, 120))
-            throw InvalidOperationException("the match doesn't begin");
-    };
-    const auto play = [&] {
-        bool hasStarted = false;
-        match.PlaySingle(Bind(host.get(), [&](bool isStarted) { hasStarted = isStarted; }));
-        until([&] { return hasStarted; });
-        // Frames and the steps of the physics meet again every tenth of a second.
-        while (std::lround(Clock::SinceStart() * 60) % 6 != 0)
-            host->Step();
-        TXRandom::Initialize(7);
-        Random::Shared() = Random(7);
-        Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
-        until([&] { return match.GetMatchStatus() == MatchStatus::Playing; });
-        const Ref<BallController> ball = FindAny<BallController>();
+    std::vector<std::string> swipes;
+    const auto play = [&](const std::function<std::string()>& swipe) {
+        Enter();
         std::string course;
-        for (int shot = 1; shot <= 6 && !match.LostAllLives(); ++shot) {
-            TouchScript swipe(shot % 2 ? "0.1 swipe 0.5 0.3 to 0.55 0.53 in 0.25" : "0.1 swipe 0.5 0.3 to 0.48 0.53 in 0.2 curve 0.1");
-            Vector3 place;
-            for (int frame = 0; match.ShotNumber() == shot && !match.LostAllLives() && frame < 600; ++frame) {
-                swipe.Feed(frame / 60.0);
-                host->Step();
-                if (frame == 60)
-                    place = ball->GetTransform().Position();
+        bool hasBought = false;
+        while (!Match().LostAllLives()) {
+            Shoot(swipe());
+            course += FormatInvariant("{0} {1}, ", Match().Score(), Match().Lives());
+            if (Match().LostAllLives() && !std::exchange(hasBought, true)) {
+                Rest();
+                Press("Gems/Button");
+                host->Step(20);
+                EXPECT_EQ(Match().Lives(), 1);
             }
-            course += FormatInvariant("{0} {1} {2} {3}, ", match.Score(), match.Lives(), place.x, place.y);
         }
-        match.ExitSingleMatch(false);
-        Kavrin::Torvane::SceneManagerTX::OpenMainScene();
+        WaitFor("Claim/Button", 15);
+        Tap("Claim/Button");
         WaitFor("TabBar");
         return course;
     };
-    const std::string first = play();
-    EXPECT_EQ(play(), first);
+    const std::string first = play([&] {
+        const bool isMissed = Match().ShotNumber() > 12 || Match().ShotNumber() % 4 == 0;
+        return swipes.emplace_back(isMissed ? Marksman::Out() : Aim().Goal());
+    });
+    EXPECT_EQ(play([&, next = 0u]() mutable { return swipes.at(next++); }), first);
 }
 
 // Away from a running match, and back into one.
 TEST_F(SoloMatchJourney, APauseLeadsEverywhere) {
     Start();
     WaitFor("TabBar");
-    const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
     Tap("Play/Button");
-    Tap("Ways/Solo");
+    Key("Escape");
+    WaitFor("Play/Button"); // home again
+    EXPECT_FALSE(IsShown("Ways/Solo"));
+    Open();
     WaitFor("Header/Pause");
     // During the way to the ball nobody can shoot, also after a pause.
     Key("Escape");
@@ -199,26 +216,47 @@ TEST_F(SoloMatchJourney, APauseLeadsEverywhere) {
     EXPECT_FALSE(IsShown("Header/Pause"));
     Key("Escape");
     WaitFor("Header/Pause");
-    EXPECT_NE(match.GetMatchStatus(), MatchStatus::Paused);
-    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+    EXPECT_NE(Match().GetMatchStatus(), MatchStatus::Paused);
+    ASSERT_TRUE(host->StepUntil([] { return Match().GetMatchStatus() == MatchStatus::Playing; }, 20));
 
     // A shot goes on behind the pause, and the next one waits.
-    Do("0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
+    Do(Marksman::Out());
     Key("Escape");
-    ASSERT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 2; }, 6));
-    EXPECT_EQ(match.GetMatchStatus(), MatchStatus::Paused);
+    ASSERT_TRUE(host->StepUntil([] { return Match().ShotNumber() == 2; }, 6));
+    EXPECT_EQ(Match().GetMatchStatus(), MatchStatus::Paused);
     EXPECT_TRUE(IsShown("Resume/Button"));
 
-    const std::string firstMatch = match.MatchId();
+    const std::string firstMatch = Match().MatchId();
     Tap("Content/Restart");
-    ASSERT_TRUE(host->StepUntil([&] { return match.MatchId() != firstMatch; }, 20));
+    ASSERT_TRUE(host->StepUntil([&] { return Match().MatchId() != firstMatch; }, 20));
     WaitFor("Header/Pause");
-    EXPECT_EQ(match.Lives(), match.MaxLives());
+    EXPECT_EQ(Match().Lives(), Match().MaxLives());
     Tap("Header/Pause");
     Tap("Content/Menu");
     WaitFor("TabBar");
-    EXPECT_TRUE(match.IsClosed());
+    EXPECT_TRUE(Match().IsClosed());
     EXPECT_TRUE(IsShown("Play/Button"));
+}
+
+// When it was the last one, what follows it waits, too.
+TEST_F(SoloMatchJourney, APauseWhileTheLastBallFliesKeepsTheOffer) {
+    Start();
+    WaitFor("TabBar");
+    Enter();
+    while (Match().Lives() > 1)
+        Shoot(Marksman::Out());
+    Touch(Marksman::Out());
+    Key("Escape");
+    ASSERT_TRUE(host->StepUntil([] { return Match().LostAllLives(); }, 6));
+    Rest(6);
+    EXPECT_TRUE(IsShown("Resume/Button"));
+    EXPECT_FALSE(IsShown("Gems/Button"));
+    Tap("Resume/Button");
+    WaitFor("Gems/Button");
+    EXPECT_FALSE(IsShown("Resume/Button"));
+    Tap("Gems/Button");
+    WaitFor("Header/Pause");
+    EXPECT_EQ(Match().Lives(), 1);
 }
 
 } // namespace

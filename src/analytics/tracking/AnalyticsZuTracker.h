@@ -3,6 +3,7 @@
 #include "analytics/performance/PerformanceTracker.h"
 #include "analytics/tracking/EventParam.h"
 #include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
+#include "platform/input/Input.h"
 
 // The game's technical events.
 class AnalyticsZuTracker : public Kavrin::Analytics::KavrinAnalyticsTrackerBase {
@@ -95,6 +96,16 @@ public:
     static void PackageDrop(const Connection& connection, double droppedPackages, int count);
     static void UdpConnectionLostCnt(const Connection& connection, int connectionLostCnt);
     static void Lag() { Track(6000); }
+    static void FPS(int /*currentFps*/, float /*timeScale*/) {} // nobody wants to know yet
+
+    struct TouchData {
+        int TouchID = 0;
+        ::TouchPhase TouchState{};
+        std::int64_t Timestamp = 0;
+        Vector2 Cordinates;
+    };
+    // Only that there was one.
+    static void Touch(const TouchData& /*data*/) { Track(6002); }
 
     // Which quality a device got, where two services agree on it.
     static void RemoteTuningFetchStatus(bool qualitySettingsMatch, Text qualityFromDynamicSettings, Text qualityFromRemoteTuning);

@@ -5,6 +5,7 @@
 #include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/timers/Ticker.h"
+#include "home/resources/NotEnoughResourcesPopup.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
@@ -93,7 +94,13 @@ void SinglePlayerExtraLifePopup::UpdateTime() {
     timer->SetText(TimeUtilsZu::GetRemainingTimeWithSpaces(left));
 }
 
-void SinglePlayerExtraLifePopup::OnBtnBuyForGemsClick() { Model().BuyExtraLife(); }
+void SinglePlayerExtraLifePopup::OnBtnBuyForGemsClick() {
+    const std::optional<std::int64_t> price = Model().GemPriceForExtraLife();
+    if (price && !ResourcesModel::Instance().HasEnough(CurrencyType::Gems, *price))
+        NotEnoughResourcesPopup::Show(CurrencyType::Gems, nullptr, nullptr, true);
+    else
+        Model().BuyExtraLife();
+}
 
 void SinglePlayerExtraLifePopup::OnBtnWatchVideoAdClick() {
     Model().ExtraLivesGainedFromVideoAd(SingleplayerMatchModel::LivesOfVideo());

@@ -16,7 +16,7 @@ public:
     // At the next update.
     static void Show(std::optional<std::int64_t> gemPrice, bool canWatchVideo, int numberOfPointsMissing);
 
-    static void ShowTest() { Show(10, true, 3); }
+    static void ShowTest(bool canShowVideo) { Show(5, canShowVideo, 150); }
 
     void PerformDefaultAction() override {}
 

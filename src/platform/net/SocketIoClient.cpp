@@ -4,6 +4,7 @@
 #include "platform/net/SocketIoTransport.h"
 #include "platform/scene/FrameLoop.h"
 
+#include <algorithm>
 #include <deque>
 #include <mutex>
 #include <unordered_map>
@@ -70,6 +71,19 @@ struct SocketIoClient::Connection {
         }
         if (handler)
             handler(packet);
+    }
+
+    bool HasOpenRequest() const {
+        if (answerHandlers.empty() || !arrivals)
+            return false;
+        const std::lock_guard lock(arrivals->mutex);
+        const auto hasEnded = [](const SocketIoArrival& one) { return one.kind == SocketIoArrival::Kind::Told; };
+        const auto isAwaited = [this](const SocketIoArrival& one) {
+            return one.kind == SocketIoArrival::Kind::Answer && answerHandlers.contains(one.answerTo);
+        };
+        const std::deque<SocketIoArrival>& waiting = arrivals->waiting;
+        return std::none_of(waiting.begin(), waiting.end(), hasEnded) &&
+               std::size_t(std::count_if(waiting.begin(), waiting.end(), isAwaited)) < answerHandlers.size();
     }
 
     void Note(const SocketIoArrival& arrival) {
@@ -147,4 +161,12 @@ void SocketIoClient::Emit(const std::string& payload, Handler answered) {
         connection->answerHandlers[connection->nextNumber++] = std::move(answered);
     }
     connection->transport->Send(packet + payload);
+}
+
+bool SocketIoClient::AwaitsAnswer() {
+    const auto& all = Connection::All();
+    return std::any_of(all.begin(), all.end(), [](const std::weak_ptr<Connection>& one) {
+        const std::shared_ptr<Connection> connection = one.lock();
+        return connection && connection->HasOpenRequest();
+    });
 }

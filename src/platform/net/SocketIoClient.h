@@ -53,6 +53,10 @@ public:
     // The payload is the JSON list of name and arguments. With a handler an answer is asked for.
     void Emit(const std::string& payload, Handler answered = nullptr);
 
+    // An answer to any client's request is on its way; one that waits for the next frame has come. Games that are stepped by
+    // hand let time stand still until then, and so repeat.
+    static bool AwaitsAnswer();
+
 private:
     struct Connection;
     std::shared_ptr<Connection> connection;

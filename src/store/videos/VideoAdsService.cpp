@@ -6,6 +6,7 @@
 #include "online/records/LoginRecords.h"
 #include "platform/base/Guid.h"
 #include "platform/base/Json.h"
+#include "platform/base/Log.h"
 
 namespace {
 
@@ -89,8 +90,11 @@ bool VideoAdsService::IsLimitReached(const std::string& name) const {
 
 bool VideoAdsService::HasVideoAdReady(const std::string& name) const {
     const Placement* const placement = GetPlacement(name);
-    if (!placement || !placement->Enabled)
+    if (!placement || !placement->Enabled) {
+        EngineLog::Info(placement ? "Placement is not active. Limit has been reached probably"
+                                  : "Placement or provider are null. Broadcast wasn't received yet!");
         return false;
+    }
     const std::string* const adUnit = model->AdUnit(*placement);
     return adUnit && model->GetBestProvider().HasVideoAdReady(*adUnit);
 }

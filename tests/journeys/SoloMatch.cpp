@@ -1,0 +1,61 @@
+#include "SoloMatch.h"
+
+#include "match/level/TXRandom.h"
+#include "platform/base/Clock.h"
+#include "platform/input/TouchScript.h"
+#include "platform/math/Random.h"
+
+#include <cmath>
+
+void SoloMatch::Open(int seed) {
+    if (!IsShown("Ways/Solo"))
+        Tap("Play/Button");
+    // Frames and the steps of the physics meet again every tenth of a second.
+    while (std::lround(Clock::SinceStart() * 60) % 6 != 0)
+        host->Step();
+    const std::string former = Match().MatchId();
+    TouchScript tap(TapOn("Ways/Solo"));
+    for (int frame = 0; Match().MatchId() == former; ++frame) {
+        ASSERT_LT(frame, 600);
+        tap.Feed(frame / 60.0);
+        host->Step();
+    }
+    // The menu draws from the general one, too. The match's first frame is still to come.
+    TXRandom::Initialize(seed);
+    Random::Shared() = Random(std::uint32_t(seed));
+}
+
+void SoloMatch::Enter(int seed) {
+    Open(seed);
+    ASSERT_TRUE(host->StepUntil([] { return Match().GetMatchStatus() == MatchStatus::Playing; }, 20));
+}
+
+void SoloMatch::Shoot(const std::string& swipe) {
+    const int number = Match().ShotNumber();
+    TouchScript script(swipe);
+    for (int frame = 0; Match().ShotNumber() == number && !Match().LostAllLives(); ++frame) {
+        ASSERT_LT(frame, 600) << swipe;
+        script.Feed(frame / 60.0);
+        host->Step();
+    }
+}
+
+void SoloMatch::WinCoins() {
+    for (int shot = 0; shot < 60 && Match().CurrentCoins() == 0 && !Match().LostAllLives(); ++shot)
+        Shoot(Aim().Goal());
+    ASSERT_GT(Match().CurrentCoins(), 0);
+}
+
+void SoloMatch::LoseAllLives() {
+    while (!Match().LostAllLives())
+        Shoot(Marksman::Out());
+    Rest();
+}
+
+void SoloMatch::Touch(const std::string& touches) {
+    TouchScript script(touches);
+    for (int frame = 0; frame / 60.0 <= script.Duration() + 0.02; ++frame) {
+        script.Feed(frame / 60.0);
+        host->Step();
+    }
+}
