@@ -103,6 +103,7 @@ void PaidPremiumCurrencyModel::OnPurchaseFailed(const std::string& productId, co
         purchaseFailedFrame = frame;
         Util::EngineLib::MainThreadInvoker::InvokeOnNextUpdate([] {
             AlertPopupInfo info = AlertPopupInfo::OkPopup;
+            info.Title = NLocalization::Get("recover_account_error_title");
             info.Message = NLocalization::Get("validation_failed");
             AlertPopup::Show(info);
         });

@@ -227,6 +227,7 @@ void ShopScreen::FocusOnListIfNeeded() {
 
 static void TellRefusal() {
     AlertPopupInfo info = AlertPopupInfo::OkPopup;
+    info.Title = NLocalization::Get("recover_account_error_title");
     info.Message = NLocalization::Get("validation_failed");
     AlertPopup::Show(info);
 }
