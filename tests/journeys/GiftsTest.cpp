@@ -91,7 +91,8 @@ TEST_F(GiftsJourney, EightDaysBringEightGifts) {
             // The cashback runs.
             WaitFor("CashBackPopup/Card");
             Look("gift_cashback");
-            EXPECT_EQ(TextOf("Timer/Time"), "1d 23h");
+            if (language.empty())
+                EXPECT_EQ(TextOf("Timer/Time"), "1d 23h");
             CloseNews();
             Tap("Money/Gems");
             WaitFor("Gems/List/ItemRenderer000");
@@ -136,7 +137,7 @@ TEST_F(GiftsJourney, AVideoBringsABoxAndASponsorPaysAfterADuel) {
     // Its card comes and goes in turn with those of offers.
     for (int wait = 0; wait < 60 && !IsShown("Preview/Watch"); ++wait) {
         Rest(0.5);
-        if (TextOf("Offers/Face/Title") == "Gift box")
+        if (IsShown("Offers/Face/Picture"))
             Tap("Home/Main/Offers");
     }
     Rest();
