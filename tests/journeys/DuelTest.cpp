@@ -68,7 +68,8 @@ protected:
         while (match.MatchInfo() && !match.IsMatchFinished()) {
             const int number = match.ShotNumber();
             TouchScript swipe("0.1 " + SwipeAtCircle());
-            for (int frame = 0; match.MatchInfo() && match.ShotNumber() == number && !match.IsMatchFinished(); ++frame) {
+            const auto goesOn = [&] { return match.MatchInfo() && match.ShotNumber() == number && !match.IsMatchFinished(); };
+            for (int frame = 0; goesOn() || frame / 60.0 < swipe.Duration() + 0.05; ++frame) { // the finger is lifted in any case
                 swipe.Feed(frame / 60.0);
                 host->StepUntil([] { return false; }, 1 / 60.0);
             }

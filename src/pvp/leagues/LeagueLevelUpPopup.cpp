@@ -20,7 +20,7 @@ using Kavrin::Util::EngineLib::NAnimator;
 using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(LeagueLevelUpPopup) {
-    type.Base<Popup>()
+    type.Base<MoneyPopup>()
         .PrivateField("divisionSprite", &LeagueLevelUpPopup::divisionSprite)
         .PrivateField("divisionNameLabel", &LeagueLevelUpPopup::divisionNameLabel)
         .PrivateField("leaderboardList", &LeagueLevelUpPopup::leaderboardList)
@@ -31,9 +31,8 @@ DESCRIBE(LeagueLevelUpPopup) {
 static float Top(float row) { return Dimension::ScaledPixelsToReal(row * LeagueLevelUpPopup::RendererHeight); }
 
 Ref<LeagueLevelUpPopup> LeagueLevelUpPopup::Show(const Leaderboard& excerpt, int oldPosition, int currentDivision) {
-    PopupBackdrop::Push();
-    const auto popup = GuiUtil::InstantiatePopup<LeagueLevelUpPopup>("UITemplates/Torvane/Popups/LeagueLevelUpPopup/LeagueLevelUpPopup");
-    popup->DisplayPopup();
+    const auto popup =
+        Open<LeagueLevelUpPopup>("UITemplates/Torvane/Popups/LeagueLevelUpPopup/LeagueLevelUpPopup", [](LeagueLevelUpPopup&) {});
     popup->Initialize(excerpt, oldPosition, currentDivision);
     return popup;
 }
@@ -54,7 +53,7 @@ void LeagueLevelUpPopup::ShowTest() {
 }
 
 void LeagueLevelUpPopup::OnStart() {
-    Popup::OnStart();
+    MoneyPopup::OnStart();
     SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&LeagueLevelUpPopup::UpdateTimer>(this));
 }
 
@@ -118,12 +117,3 @@ void LeagueLevelUpPopup::Climb(int from, int to) {
 }
 
 void LeagueLevelUpPopup::UpdateTimer() { seasonEndsTimer->SetText(SeasonTime::Text(table)); }
-
-void LeagueLevelUpPopup::OnClosePressed() { PlayButtonClick(); }
-
-void LeagueLevelUpPopup::AnimatePopupClosing(Action callback) {
-    Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
-}

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "home/header/MoneyPopup.h"
 #include "pvp/leagues/LeaderboardRecords.h"
 #include "ui/controls/NLabel.h"
 #include "ui/lists/NList.h"
-#include "ui/popups/Popup.h"
 
 class UISprite;
 
-// The player overtakes others in his league: his row rises past theirs.
-class LeagueLevelUpPopup final : public Popup {
+// The player overtakes others in his league: his row rises past theirs. Coins that he has just won may still fly into his purse.
+class LeagueLevelUpPopup final : public MoneyPopup {
 public:
     static constexpr float RendererHeight = 105; // in scaled pixels
 
@@ -16,11 +16,8 @@ public:
     static Ref<LeagueLevelUpPopup> Show(const Leaderboard& excerpt, int oldPosition, int currentDivision);
     static void ShowTest();
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnStart() override;
-    void OnClosePressed() override;
 
 private:
     void Initialize(const Leaderboard& excerpt, int oldPosition, int currentDivision);
