@@ -4,9 +4,13 @@
 #include "home/menu/ApplicationTX.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "platform/app/EngineHost.h"
+#include "platform/render/Camera.h"
+#include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "server/LocalServer.h"
 #include "settings/deployment/Deployment.h"
+#include "store/shop/ShopScreen.h"
+#include "ui/scrolling/NDraggableContentHolder.h"
 
 #include <csignal>
 #include <cstdlib>
@@ -19,7 +23,8 @@
 
 namespace {
 
-// A game in a process of its own that has opened a page of the menu so many times. It draws a frame of it whenever asked to.
+// A game in a process of its own that opens a page of the menu so many times. Then it draws a frame of it whenever asked to. To
+// be made before there are threads, which would be missing in it.
 class Visitor {
 public:
     Visitor(BaseScreen::Type page, int visits) {
@@ -33,7 +38,6 @@ public:
         close(answers[1]);
         asks = questions[1];
         hears = answers[0];
-        Hear();
     }
     ~Visitor() {
         kill(process, SIGKILL);
@@ -41,6 +45,10 @@ public:
     }
     Visitor(const Visitor&) = delete;
 
+    void Visit(int serverPort) {
+        if (write(asks, &serverPort, sizeof serverPort) == sizeof serverPort)
+            Hear();
+    }
     void DrawFrame() {
         if (write(asks, "f", 1) == 1)
             Hear();
@@ -58,11 +66,17 @@ private:
     [[noreturn]] static void Run(BaseScreen::Type page, int visits, int questions, int answers) {
         if (!std::freopen("/dev/null", "w", stderr))
             _exit(1);
+        int port = 0;
+        if (read(questions, &port, sizeof port) != sizeof port)
+            _exit(1);
+        Deployment::Set({.localPort = port});
         EngineHost host({.screen = Screen::Options{}});
         Kavrin::Util::AppInitialization::AppInitializer::Start();
         SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
         if (!host.StepUntil([] { return ApplicationTX::Navigation() && ApplicationTX::Navigation()->SelectedIndex() >= 0; }, 60))
             _exit(1);
+        const auto draw = Bind<&Camera::RenderFrame>(); // nobody looks at the visits
+        FrameLoop::Remove(FrameStage::Drawing, draw);
         for (int visit = 0; visit < visits; ++visit) {
             ApplicationTX::Navigation()->Open(BaseScreen::Type::Home);
             host.Step(3);
@@ -70,9 +84,16 @@ private:
             host.Step(3);
         }
         host.StepUntil([] { return false; }, 2);
+        FrameLoop::Add(FrameStage::Drawing, draw);
+        Ref<NDraggableContentHolder> scrolls;
+        if (page == BaseScreen::Type::Shop)
+            scrolls = FindAll<ShopScreen>().at(0)->GetComponentInChildren<NDraggableContentHolder>();
         char byte = 'f';
-        while (write(answers, &byte, 1) == 1 && read(questions, &byte, 1) == 1)
+        for (int frame = 0; write(answers, &byte, 1) == 1 && read(questions, &byte, 1) == 1; ++frame) {
+            if (scrolls)
+                scrolls->SetContentOffset({scrolls->ContentOffset().x, -float(frame % 200) * 4, 0});
             host.Step();
+        }
         _exit(0);
     }
 
@@ -91,19 +112,22 @@ Figure MakeTab(BaseScreen::Type page) {
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const auto newcomer = std::make_shared<Visitor>(page, 1);
+    const auto regular = std::make_shared<Visitor>(page, 200);
     const std::shared_ptr<LocalServer> server(new LocalServer, [home](LocalServer* ended) {
         delete ended;
         std::filesystem::remove_all(home);
     });
-    Deployment::Set({.localPort = server->Port()});
-    const auto newcomer = std::make_shared<Visitor>(page, 1);
-    const auto regular = std::make_shared<Visitor>(page, 200);
+    regular->Visit(server->Port());
+    std::filesystem::remove_all(home / ".local/share/free-kick-football"); // the other one is somebody else
+    newcomer->Visit(server->Port());
     return {.ours = [server, regular] { regular->DrawFrame(); },
             .reference = [server, newcomer] { newcomer->DrawFrame(); },
             .mostRatio = 1.1,
             .referenceText = "the same frame after the first visit"};
 }
 
+const FigureRegistration Shop("shop-tab", [] { return MakeTab(BaseScreen::Type::Shop); });
 const FigureRegistration Squad("squad-tab", [] { return MakeTab(BaseScreen::Type::Squad); });
 
 } // namespace
