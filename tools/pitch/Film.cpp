@@ -100,6 +100,28 @@ EngineHost::Options ScreenOf(int width, int height) {
     return {.screen = Screen::Options{.width = width, .height = height, .headless = true}};
 }
 
+// The camera's way to the ball, and the moment after it.
+Strip FilmIntro(Range& range, int seed) {
+    constexpr int Pictures = 2 * Columns;
+    constexpr int FramesOfWay = 18;
+    constexpr int FramesAfterwards = 5;
+    Strip strip(Pictures);
+    int taken = 0;
+    range.Watch = [&, frame = 0]() mutable {
+        if (frame++ % FramesOfWay == 0 && taken < Pictures - 5) {
+            strip.Add();
+            ++taken;
+        }
+    };
+    range.Restart(seed);
+    for (; taken < Pictures; ++taken) {
+        strip.Add();
+        range.Wait(FramesAfterwards);
+    }
+    range.Watch = nullptr;
+    return strip;
+}
+
 } // namespace
 
 void Film(const std::vector<std::string>& words) {
@@ -139,7 +161,7 @@ void FilmSession(const std::string& folder, float skill, int seed, int shots) {
     std::filesystem::create_directories(folder);
     Range range(ScreenOf(270, 480));
     PitchBoard board;
-    range.Restart(seed);
+    FilmIntro(range, seed).Save(folder + "/000.png");
     const Ref<BallController> ball = FindAny<BallController>();
     Shooter player(skill, seed);
     for (int first = 1; first <= shots; first += ShotsInFile) {

@@ -7,5 +7,5 @@
 // the command "pitch film". Throws std::invalid_argument.
 void Film(const std::vector<std::string>& words);
 
-// A model player's first shots on the pitch: six pictures of each, from the kick to the next ball, in files of six shots.
+// A model player's first shots on the pitch: the way to the ball, then six pictures of each, from the kick to the next ball, in files of six shots.
 void FilmSession(const std::string& folder, float skill, int seed, int shots);

@@ -28,8 +28,11 @@ void Range::Restart(int seed) {
     host.Step(2);
     pitch = SceneObject::Find("/Match")->GetComponent<PitchController>();
     pitch->OnShotFinished += Bind(this, [this](const PitchController::Shot& shot) { finished = shot; });
-    while (!pitch->IsPlaying())
+    while (!pitch->IsPlaying()) {
         host.Step();
+        if (Watch)
+            Watch();
+    }
 }
 
 PitchController::Shot Range::Shoot(const PitchController::Situation& situation, const std::function<std::string()>& swipe) {
