@@ -1,5 +1,7 @@
 #include "engine/scenes/Navigation.h"
 
+#include "platform/scene/SceneManager.h"
+
 namespace Kavrin::Util::EngineLib {
 
 SceneNavigationInstruction::SceneNavigationInstruction(
@@ -14,6 +16,15 @@ void SceneNavigationInstruction::AddAdditionData(const std::string& key, Value v
         additionData.emplace();
     if (!additionData->emplace(key, std::move(value)).second)
         throw ArgumentException("An item with the same key has already been added. Key: " + key);
+}
+
+Navigation::Navigation() {
+    SceneManager::SceneLoaded().Add(Bind([this](const Scene& scene) {
+        if (SceneManager::Count() > 1)
+            return; // added to others
+        SceneLoadEventArgs args(this, SceneInfo(scene.Name(), 0), false, false);
+        Dispatch(SceneLoaded, args);
+    }));
 }
 
 } // namespace Kavrin::Util::EngineLib

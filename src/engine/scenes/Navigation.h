@@ -39,7 +39,9 @@ private:
 // Where the player is, and where he is to go.
 class Navigation final : public Singleton::GenericSingletonEventDispatcher<Navigation> {
 public:
-    // A scene opened.
+    Navigation();
+
+    // A scene opened in place of another one.
     inline static const EventType SceneLoaded = EventManagement::EventManager::CreateEventType("SceneLoaded");
     // A tab is to be shown.
     inline static const EventType ChangeTab = EventManagement::EventManager::CreateEventType("ChangeTab");

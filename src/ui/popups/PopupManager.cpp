@@ -27,10 +27,12 @@ PopupManager::PopupManager() {
     });
 }
 
+// The popups went with their scene. Those that the new one has opened as it woke stay.
 void PopupManager::OnSceneLoaded() {
-    for (const Ref<NComponent>& popup : popupList)
-        BackButtonNavigation::Instance().Unregister(popup);
-    Clear();
+    if (popupHolder)
+        UpdateHolder();
+    else
+        Clear();
 }
 
 void PopupManager::Clear() {

@@ -1,6 +1,6 @@
 #include "../controls/ControlTest.h"
 
-#include "engine/scenes/Navigation.h"
+#include "platform/scene/SceneManager.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/navigation/BackButtonNavigation.h"
@@ -25,11 +25,17 @@ DESCRIBE(BrokenPopup) { type.Base<Popup>(); }
 class PopupHazards : public ControlTest {
 protected:
     PopupHazards() {
+        OpenPage();
+        BackButtonNavigation::Instance().SetIsHandlingBackButtonClickAllowedByAnyRegisteredComponent(true);
+        Step(2);
+    }
+
+    void OpenPage() {
+        if (!page)
+            page = Add<NGroup>(MakeRoot(), "Page", 0, 0, 800, 1422);
         button = Place<NGroup>("ui/button", 300, 1200);
         button->SetName("Below");
         taps = Count(button, MouseEvents::OnClick);
-        BackButtonNavigation::Instance().SetIsHandlingBackButtonClickAllowedByAnyRegisteredComponent(true);
-        Step(2);
     }
 
     // Its keys are found by its name: "Ask/Card/Content/Buttons/Confirm".
@@ -131,9 +137,15 @@ TEST_F(PopupHazards, ThreeOpenWhenTheSceneChanges) {
     for (const char* const name : {"First", "Second", "Third"})
         Ask(name);
     Step(5);
-    Kavrin::Util::EngineLib::Navigation::Instance().Dispatch(Kavrin::Util::EngineLib::Navigation::SceneLoaded);
+    SceneManager::Load("Gallery");
     Step(2);
+    EXPECT_FALSE(button);
     EXPECT_EQ(Answers(), "");
+    EXPECT_FALSE(PopupManager::Instance().PopupsAreActive());
+    for (const Ref<NRoot>& other : FindAll<NRoot>()) // they would lie above the page
+        Destroy(&other->GetSceneObject());
+    Step();
+    OpenPage();
     ExpectPageIsBack();
     Ask();
     Step(30);
