@@ -282,7 +282,9 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
     Look("match_packs_opened");
 }
 
+// Each is refused at first.
 TEST_F(MatchPacks, VideosShortenAWaitAndBringABallAndTheGoalPack) {
+    areErrorsExpected = true;
     RewardedVideos::Set(MakePtr<Videos>());
     server->WithGame([&](GameServer& game) {
         game.OnLogin([&](ServedPlayer& player, Json& answer) {
@@ -297,34 +299,54 @@ TEST_F(MatchPacks, VideosShortenAWaitAndBringABallAndTheGoalPack) {
     Tap("Slots/First");
     Tap("Keys/Buy/Button");
     Look("video_pack");
-    EXPECT_GT(Slots()[0]->TimeLeft().TotalMinutes(), 19);
+    Answer("video_ad_match_pack_speed_up", BadAnswers[0]);
     Tap("Keys/SpeedUp");
-    Rest(1.5);
+    WaitUntilGone("Keys/SpeedUp");
+    EXPECT_GT(Slots()[0]->TimeLeft().TotalMinutes(), 19) << "refused";
+    Answer("video_ad_match_pack_speed_up");
+    Tap("Slots/First");
+    Tap("Keys/SpeedUp");
+    WaitUntilGone("Keys/SpeedUp");
     Look("video_pack_sooner");
-    EXPECT_EQ(Video::shown, 1);
+    EXPECT_EQ(Video::shown, 2);
     EXPECT_LE(Slots()[0]->TimeLeft().TotalMinutes(), 0) << "it would have taken less than the half hour";
 
+    Answer("open_goal_pack", BadAnswers[1]);
+    Tap("Packs/Goal");
+    Rest(1);
+    EXPECT_TRUE(IsShown("Packs/Ball"));
+    Answer("open_goal_pack");
     Tap("Packs/Goal");
     SeeAll();
-    EXPECT_EQ(Video::shown, 2);
+    EXPECT_GE(Video::shown, 3);
+    const int videosBefore = Video::shown;
 
     Tap("Tabs/ItemRenderer001");
     Rest(1);
     Look("video_balls");
     Ptr<BallInfo> free;
+    std::string item;
     for (const Ref<BallRenderer>& ball : FindAll<BallRenderer>())
         if (ball->Item() && (*ball->Item())->HasVideo) {
             free = ball->Ball();
-            Tap("View/List/" + ball->GetSceneObject().Name());
+            item = "View/List/" + ball->GetSceneObject().Name();
             break;
         }
     ASSERT_TRUE(free);
+    Tap(item);
     Rest(1);
     Look("video_ball");
+    Answer("video_ad_add_ball", BadAnswers[2]);
+    Tap("Sales/List/ItemRenderer000");
+    WaitUntilGone("Sales/List");
+    EXPECT_EQ(BallsModel::Instance().GetBallByType(free->typeId)->amount, free->amount);
+    Answer("video_ad_add_ball");
+    Tap(item);
+    Rest(1);
     Tap("Sales/List/ItemRenderer000");
     Rest(2.5);
     Look("video_ball_won");
-    EXPECT_EQ(Video::shown, 3);
+    EXPECT_EQ(Video::shown, videosBefore + 2);
     EXPECT_EQ(BallsModel::Instance().GetBallByType(free->typeId)->amount, free->amount + 1);
 }
 

@@ -10,6 +10,7 @@
 #include "store/rewards/RewardsModel.h"
 #include "store/videos/VideoAdsService.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/components/NComponent6D.h"
 #include "ui/controls/bars/NProgressBar.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
@@ -37,6 +38,7 @@ DESCRIBE(HomePacks) {
         .PrivateField("GoalPackTimer", &HomePacks::GoalPackTimer)
         .PrivateField("GoalPackTimerGroup", &HomePacks::GoalPackTimerGroup)
         .PrivateField("GoalPackGlow", &HomePacks::GoalPackGlow)
+        .PrivateField("GoalPackParticleHolder", &HomePacks::GoalPackParticleHolder)
         .PrivateField("GoalPackIcon", &HomePacks::GoalPackIcon)
         .PrivateField("MatchPackRenderers", &HomePacks::MatchPackRenderers);
 }
@@ -106,6 +108,10 @@ void HomePacks::UpdateGoalPackTime() {
     CollectButton->SetVisible(isReady);
     GoalsPackGroup->SetClickable(isReady);
     GoalPackGlow->SetVisible(isReady);
+    if (isReady && !GoalPackParticleHolder->HasContent())
+        GoalPackParticleHolder->InstantiateTemplate("GoalPackParticle");
+    else if (!isReady && GoalPackParticleHolder->HasContent())
+        GoalPackParticleHolder->DeleteContent();
     GoalPackBackground->SetSpriteName(isReady ? "pack_slot_ready" : "pack_sot_in_progress");
     ShowAsReady(GoalPackIcon, isReady);
     GoalsPackProgress->SetVisible(isAvailable && !isReady);

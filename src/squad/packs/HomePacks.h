@@ -3,6 +3,7 @@
 #include "squad/packs/HomeScreenMatchPackRenderer.h"
 
 class BallMeshComponent;
+class NComponent6D;
 class NProgressBar;
 
 // The home screen's packs, free, for goals and for matches, and the ball in use.
@@ -49,6 +50,7 @@ private:
     Ref<UILabel> GoalPackTimer;
     Ref<NComponent> GoalPackTimerGroup;
     Ref<NComponent> GoalPackGlow;
+    Ref<NComponent6D> GoalPackParticleHolder;
     Ref<NComponent> GoalPackIcon;
     std::vector<Ref<HomeScreenMatchPackRenderer>> MatchPackRenderers;
     Ref<BallMeshComponent> ballComponent;
