@@ -346,16 +346,18 @@ void MeasureHands(Range& range) {
 void MeasureView(Range& range) {
     constexpr int ShotsFromZone = 60;
     std::puts("Regular players, by zone: how much of the picture's width the goal fills when the ball arrives, in the middle and at least;"
-              " shots whose ball is out of sight for more than 0.2 s; how high and how far from the goal balls come");
+              " shots whose ball is out of sight on its way there, and for more than 0.2 s later; how high and how far from the goal balls come");
     const Ref<SceneObject> ball = SceneObject::Find("/BallParts/Ball");
     const auto across = [](const Vector3& place) { return Camera::Main()->WorldToViewportPoint(place); };
     Shooter player(0.5f, 4);
     for (const ZoneType zone : Zones) {
         std::vector<float> shares;
+        int unseenFlights = 0;
         int unseenShots = 0;
         float highest = 0;
         float farthest = 0;
         bool hasArrived = false;
+        bool wasSeen = true; // on its way
         int unseenFrames = 0;
         range.Watch = [&] {
             const PitchController::Shot& shot = range.CurrentShot();
@@ -365,20 +367,24 @@ void MeasureView(Range& range) {
                 shares.push_back(across({3.76f, 0, 0}).x - across({-3.76f, 0, 0}).x);
             }
             const Vector3 seen = across(place);
-            unseenFrames += seen.z < 0 || seen.x < 0 || seen.x > 1 || seen.y < 0 || seen.y > 1;
+            const bool isSeen = seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
+            wasSeen &= isSeen || hasArrived || shot.hitPost || shot.hitWall;
+            unseenFrames += !isSeen;
             highest = std::max(highest, place.y);
             farthest = std::max(farthest, Length(place));
         };
         for (int i = 0; i < ShotsFromZone; ++i) {
             hasArrived = false;
+            wasSeen = true;
             unseenFrames = 0;
             range.Shoot({.seed = i, .number = 1 + i % 12, .zone = zone, .goalkeeperStats = 40 + float(i % 6) * 10},
                         [&] { return player.Swipe(range); });
+            unseenFlights += !wasSeen;
             unseenShots += unseenFrames > 12;
         }
         std::sort(shares.begin(), shares.end());
-        std::printf("  %-13s %3.0f %%, %3.0f %%  unseen %2d of %d  %4.1f m high, %4.1f m far\n", FormatInvariant("{0}", zone).c_str(),
-                    100 * shares[shares.size() / 2], 100 * shares.front(), unseenShots, ShotsFromZone, highest, farthest);
+        std::printf("  %-13s %3.0f %%, %3.0f %%  unseen %d, %2d of %d  %4.1f m high, %4.1f m far\n", FormatInvariant("{0}", zone).c_str(),
+                    100 * shares[shares.size() / 2], 100 * shares.front(), unseenFlights, unseenShots, ShotsFromZone, highest, farthest);
         std::fflush(stdout);
     }
     range.Watch = nullptr;
