@@ -29,11 +29,13 @@
 #include "settings/localization/NLocalization.h"
 #include "store/rewards/RewardsModel.h"
 
+#include <chrono>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <thread>
 #include <tuple>
 
 #include <unistd.h>
@@ -230,11 +232,16 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
 
 // With a server of its own, whose dice have a seed.
 class DISABLED_SeededDuel : public DuelJourney {
-protected:
+public:
     DISABLED_SeededDuel() {
         server = std::make_unique<LocalServer>(
             LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .seed = 5}});
         Deployment::Set({.localPort = server->Port()});
+    }
+    // In each frame, however busy the machine is. What is on its way gets a moment.
+    void StepServer() {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        server->WithGame([](GameServer& game) { game.RunTimers(); });
     }
 };
 
@@ -244,6 +251,7 @@ TEST_F(DISABLED_SeededDuel, Course) {
     Ptr<MatchStartingResponse> start;
     ArenasModel& arenas = ArenasModel::Instance();
     arenas.OnArenaEntered += Bind(host.get(), [&](Ptr<MatchStartingResponse> match) { start = match; });
+    FrameLoop::Add(FrameStage::Input, Bind<&DISABLED_SeededDuel::StepServer>(this));
     arenas.SelectArena(arenas.Arenas.front(), nullptr);
     ASSERT_TRUE(host->StepUntil([&] { return bool(start); }));
     // Frames and the steps of the physics meet again every tenth of a second.
@@ -260,7 +268,10 @@ TEST_F(DISABLED_SeededDuel, Course) {
         course << WriteRecordJson(*end->MyMatchStats) << WriteRecordJson(*end->OpponentMatchStats) << std::flush;
     });
     ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
-    PlayMinute([&] { course << match.Score() << " "; });
+    PlayMinute([&] {
+        course << match.Score() << " ";
+        std::this_thread::sleep_for(std::chrono::milliseconds(50)); // until the server knows of it
+    });
     WaitFor("EndGamePopup/Page/Continue", 40);
 }
 
