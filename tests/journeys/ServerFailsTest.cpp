@@ -5,6 +5,8 @@
 #include "settings/deployment/Deployment.h"
 #include "tests/platform/net/SocketIoPeer.h"
 
+#include <filesystem>
+
 namespace {
 
 class ServerFails : public Journey {
@@ -43,7 +45,7 @@ protected:
         Deployment::Set(deployment);
     }
     void ExpectAlert(const char* title) {
-        WaitFor("Card/Content/Message");
+        WaitFor("Card/Content/Message", 600); // the server's silence takes real time
         Rest(1);
         EXPECT_EQ(TextOf("Card/Title"), title);
         EXPECT_FALSE(IsShown("SpinnerPopup"));
@@ -79,7 +81,7 @@ TEST_F(ServerFails, DISABLED_AStartWithASilentServer) {
     server->WithGame([](GameServer& game) { game.CloseConnections(); });
     ExpectAlert(ConnectionLost);
     Tap("Buttons/Confirm");
-    WaitFor("TabBar");
+    WaitFor("TabBar", 1200);
 }
 
 TEST_F(ServerFails, WithoutSettingsTheGameHasItsOwn) {
@@ -128,6 +130,38 @@ TEST_F(ServerFails, InTheMenuOneAlertTellsIt) {
         if (IsShown("EventInfoPopup/Card")) // what runs now, once a day
             Tap("Card/Close");
     }
+}
+
+TEST_F(ServerFails, ASlowLoginKeepsTheLoadingScreen) {
+    server->WithGame([](GameServer& game) { game.Replace("login", [](const Json&) { return std::nullopt; }); });
+    Start();
+    Rest(3);
+    Look("slow_login");
+    EXPECT_TRUE(IsShown("Loading/Page/Spinner"));
+    EXPECT_FALSE(IsShown("SpinnerPopup")) << "one is enough";
+}
+
+// Takes minutes: the whole game, with all that it opens at a start.
+TEST_F(ServerFails, DISABLED_TwentyStartsLeaveNothingOpen) {
+    const auto count = [](const char* folder) {
+        return std::distance(std::filesystem::directory_iterator(std::string("/proc/self/") + folder), {});
+    };
+    Start();
+    WaitFor("TabBar");
+    std::ptrdiff_t threads = 0, files = 0;
+    for (int i = 1; i <= 20; ++i) {
+        server->WithGame([](GameServer& game) { game.CloseConnections(); });
+        ExpectAlert(ConnectionLost);
+        Tap("Buttons/Confirm");
+        WaitFor("TabBar");
+        Rest(2);
+        if (i == 2) { // the first brings the day's popup
+            threads = count("task");
+            files = count("fd");
+        }
+    }
+    EXPECT_LE(count("task"), threads);
+    EXPECT_LE(count("fd"), files);
 }
 
 TEST_F(ServerFails, ARefusedLoginIsTriedAgain) {

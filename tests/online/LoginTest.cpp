@@ -9,6 +9,8 @@
 #include "login/user/UserModelTX.h"
 #include "online/models/ResourcesModel.h"
 
+#include <filesystem>
+
 using Kavrin::Torvane::SocialNetworkModelTX;
 using Kavrin::Util::EngineLib::Storage;
 using testing::ElementsAre;
@@ -102,6 +104,13 @@ TEST_F(LoginTest, ARefusedLoginIsToldAndStartsOver) {
 
 TEST_F(LoginTest, ManyLoginsAreLikeTheFirst) {
     server.answers["leave"] = [](const Json&) { return ScriptedServer::HangUp; };
+    const auto count = [](const char* folder) {
+        return std::distance(std::filesystem::directory_iterator(std::string("/proc/self/") + folder), {});
+    };
+    // The server keeps a file for each connection that it had.
+    const auto threads = [&] { return count("task"); };
+    const auto files = [&] { return count("fd") - server.Peer().Connections(); };
+    std::ptrdiff_t threadsOnce = 0, filesOnce = 0;
     int updates = 0;
     for (int i = 1; i <= 20; ++i) {
         LogIn();
@@ -112,9 +121,16 @@ TEST_F(LoginTest, ManyLoginsAreLikeTheFirst) {
         ASSERT_TRUE(Wait([&] { return updates == i; }));
         SocketIOSession::Instance().SendMessage("leave", "{}");
         ASSERT_TRUE(Wait([&] { return !LoginModelTX::Instance().IsLoggedIn(); }));
+        if (i == 1) {
+            Rest();
+            threadsOnce = threads();
+            filesOnce = files();
+        }
     }
     EXPECT_EQ(server.Count("login"), 20);
     EXPECT_EQ(updates, 20);
+    EXPECT_TRUE(Wait([&] { return threads() <= threadsOnce && files() <= filesOnce; }, 5))
+        << threadsOnce << " threads became " << threads() << ", " << filesOnce << " files " << files();
 }
 
 TEST_F(LoginTest, TheNextPlayerSeesNoCupOfTheLastOne) {

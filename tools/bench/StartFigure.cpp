@@ -1,9 +1,9 @@
 #include "Figure.h"
 
+#include "app/startup/GameHost.h"
 #include "engine/startup/AppInitializer.h"
 #include "home/menu/ApplicationTX.h"
 #include "online/scenes/SceneManagerTX.h"
-#include "platform/app/EngineHost.h"
 #include "platform/scene/SceneManager.h"
 #include "server/LocalServer.h"
 #include "settings/deployment/Deployment.h"
@@ -42,7 +42,7 @@ void RunAlone(void (*action)()) {
 void StartTheGame() {
     if (!std::freopen("/dev/null", "w", stderr))
         return;
-    EngineHost host({.screen = Screen::Options{}, .isSteppedByHand = false});
+    GameHost host;
     Kavrin::Util::AppInitialization::AppInitializer::Start();
     SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
     const auto isReady = [] {

@@ -1,19 +1,14 @@
 // The game itself.
+#include "app/startup/GameHost.h"
 #include "engine/startup/AppInitializer.h"
 #include "online/scenes/SceneManagerTX.h"
-#include "platform/app/EngineHost.h"
-#include "platform/render/QualitySettings.h"
 #include "platform/scene/SceneManager.h"
 
 #include <cstdio>
 
 int main() {
     try {
-        // It stays upright in a wide window.
-        EngineHost host({.screen = Screen::Options{.widestShape = 0.75f}, .isSteppedByHand = false});
-        // Half the frame's time; the last pass smooths the edges instead.
-        if (Screen::DrawsInSoftware())
-            QualitySettings::Current().antiAliasing = 0;
+        GameHost host;
         Kavrin::Util::AppInitialization::AppInitializer::Start();
         SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
         host.Run();

@@ -54,8 +54,15 @@ static void ShowConnectionAlert(const std::string& messageKey, const std::string
         closed();
 }
 
+static void ShowSpinner() {
+    const Ref<SpinnerPopup> spinner = SpinnerPopup::Show();
+    // The loading screen's own ball turns already, and nothing can be pressed there.
+    if (SceneManager::Active().Name() == ScenesTX::Root().SceneName())
+        spinner->MyComponent()->SetVisible(false);
+}
+
 void ConnectInterface() {
-    SocketIOSession::GetHooks() = {.showSpinner = [] { SpinnerPopup::Show(); },
+    SocketIOSession::GetHooks() = {.showSpinner = &ShowSpinner,
                                    .hideSpinner = [] { SpinnerPopup::Hide(); },
                                    .showAlert = &ShowConnectionAlert};
     PopupController::GetHooks() = {

@@ -57,9 +57,11 @@ std::vector<std::uint8_t> AssetFile::ReadBytes() const {
         const std::span<const std::uint8_t> bytes = pack->Read(file.generic_string());
         return {bytes.begin(), bytes.end()};
     }
-    std::ifstream stream(file, std::ios::binary);
-    std::vector<std::uint8_t> bytes(std::istreambuf_iterator<char>(stream), {});
-    if (!stream)
+    std::ifstream stream(file, std::ios::binary | std::ios::ate);
+    const std::streamoff size = stream.tellg();
+    std::vector<std::uint8_t> bytes(std::size_t(std::max<std::streamoff>(size, 0)));
+    stream.seekg(0);
+    if (!stream.read(reinterpret_cast<char*>(bytes.data()), size))
         throw IOException("Can't read " + file.string());
     return bytes;
 }

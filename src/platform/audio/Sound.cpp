@@ -40,8 +40,8 @@ private:
         if (conversion.needed)
             SDL_ConvertAudio(&conversion);
         samples.rate = spec.freq;
-        samples.values.resize(std::size_t(conversion.len_cvt) / 4 * SoundSamples::Channels);
-        std::memcpy(samples.values.data(), buffer.data(), samples.values.size() * 2);
+        samples.MakeRoomFor(std::size_t(conversion.len_cvt) / 4);
+        std::memcpy(samples.values.get(), buffer.data(), samples.Count() * 4);
         samples.ready = samples.Count();
     }
 
@@ -93,7 +93,7 @@ private:
             throw IOException("A sound with " + std::to_string(info->channels) + " channels and " +
                               std::to_string(count) + " samples");
         samples.rate = int(info->rate);
-        samples.values.resize(std::size_t(count) * SoundSamples::Channels);
+        samples.MakeRoomFor(std::size_t(count));
         samples.reader = std::jthread([&samples, channels = info->channels, stream = std::move(stream)](
                                           const std::stop_token& stop) { Decode(samples, *stream, channels, stop); });
     }
@@ -118,6 +118,7 @@ private:
             samples.ready.notify_all();
         }
         // What a broken end leaves out is silent.
+        std::fill_n(&samples.values[ready * 2], (samples.Count() - ready) * 2, std::int16_t(0));
         samples.ready.store(samples.Count(), std::memory_order_release);
         samples.ready.notify_all();
     }

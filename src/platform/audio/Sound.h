@@ -16,7 +16,7 @@ class SoundSamples {
 public:
     static constexpr int Channels = 2;
 
-    std::size_t Count() const { return values.size() / Channels; }
+    std::size_t Count() const { return count; }
     int Rate() const { return rate; }
     // Those before it can be read.
     std::size_t Ready() const { return ready.load(std::memory_order_acquire); }
@@ -26,8 +26,15 @@ public:
 private:
     friend class SoundReader;
 
+    // Only the reader touches their memory, page by page.
+    void MakeRoomFor(std::size_t samples) {
+        count = samples;
+        values = std::make_unique_for_overwrite<std::int16_t[]>(samples * Channels);
+    }
+
     int rate = 0;
-    std::vector<std::int16_t> values;
+    std::size_t count = 0;
+    std::unique_ptr<std::int16_t[]> values;
     std::atomic<std::size_t> ready = 0;
     std::jthread reader;
 };

@@ -86,12 +86,33 @@ Image Image::Decode(std::span<const std::uint8_t> file) {
     const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1));
     if (!loaded)
         throw IOException(std::string("Not a picture: ") + IMG_GetError());
-    const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!surface)
-        throw IOException(SDL_GetError());
-    Image image(surface->w, surface->h);
-    CopyFlipped(image.pixels.data(), image.width * int(sizeof(Color32)), surface->pixels, surface->pitch, image.width,
-                image.height);
+    Surface converted;
+    const bool isPlain = loaded->format->format == SDL_PIXELFORMAT_RGB24; // as photos are
+    if (!isPlain && loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
+        converted.reset(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+        if (!converted)
+            throw IOException(SDL_GetError());
+    }
+    const SDL_Surface& surface = converted ? *converted : *loaded;
+    Image image;
+    image.width = surface.w;
+    image.height = surface.h;
+    const std::size_t size = std::size_t(surface.w) * std::size_t(surface.h);
+    // With room for its smaller versions, see PictureDecoding. Memory costs time when it is touched first, so that happens
+    // once, row by row.
+    image.pixels.reserve(size + size / 2 + MaxSize);
+    for (int row = surface.h - 1; row >= 0; --row) {
+        const auto* const source = static_cast<const std::uint8_t*>(surface.pixels) + std::ptrdiff_t(surface.pitch) * row;
+        if (isPlain) {
+            image.pixels.resize(image.pixels.size() + std::size_t(surface.w));
+            Color32* target = &image.pixels.back() + 1 - surface.w;
+            for (int x = 0; x < surface.w; ++x)
+                target[x] = {source[3 * x], source[3 * x + 1], source[3 * x + 2], 255};
+        } else {
+            const auto* const colors = reinterpret_cast<const Color32*>(source);
+            image.pixels.insert(image.pixels.end(), colors, colors + surface.w);
+        }
+    }
     return image;
 }
 

@@ -18,6 +18,32 @@ void WaitForPictures() {
         waitUntilIdle();
 }
 
+// Otherwise the driver makes them while the game waits. Puts half of the picture behind its pixels, half of that behind those, and so on down to one pixel.
+static void AddSmaller(std::vector<Color32>& pixels, int width, int height) {
+    for (std::size_t start = 0; width > 1 || height > 1;) {
+        const std::size_t next = pixels.size();
+        const int right = width > 1;
+        const int above = height > 1 ? width : 0;
+        const int halfWidth = std::max(width / 2, 1);
+        const int halfHeight = std::max(height / 2, 1);
+        for (int y = 0; y < halfHeight; ++y) {
+            pixels.resize(pixels.size() + std::size_t(halfWidth));
+            Color32* const target = &pixels.back() + 1 - halfWidth;
+            const Color32* const row = &pixels[start + 2 * std::size_t(y) * std::size_t(width)];
+            for (int x = 0; x < halfWidth; ++x) {
+                const Color32 &a = row[2 * x], &b = row[2 * x + right], &c = row[2 * x + above], &d = row[2 * x + above + right];
+                const auto mean = [&](auto channel) {
+                    return std::uint8_t((a.*channel + b.*channel + c.*channel + d.*channel + 2) / 4);
+                };
+                target[x] = {mean(&Color32::r), mean(&Color32::g), mean(&Color32::b), mean(&Color32::a)};
+            }
+        }
+        start = next;
+        width = halfWidth;
+        height = halfHeight;
+    }
+}
+
 struct PictureDecoding::Job {
     std::vector<std::uint8_t> file;
     std::atomic_flag isTaken;
@@ -27,7 +53,9 @@ struct PictureDecoding::Job {
         if (isTaken.test_and_set())
             return;
         try {
-            picture.set_value(Image::Decode(std::exchange(file, {})));
+            Image result = Image::Decode(std::exchange(file, {}));
+            AddSmaller(result.pixels, result.width, result.height);
+            picture.set_value(std::move(result));
         } catch (...) {
             picture.set_exception(std::current_exception());
         }

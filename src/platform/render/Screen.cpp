@@ -14,6 +14,8 @@
 
 #include <thread>
 
+#include <dlfcn.h>
+
 namespace {
 
 // Drawn into with several samples for each pixel, and put together in a second one.
@@ -201,6 +203,8 @@ void Screen::Open(const Options& options) {
                                     state.height, flags);
     if (!state.window)
         fail("No window");
+    // Otherwise each function of OpenGL that is called for the first time looks for this library on the disk.
+    dlopen("libGL.so.1", RTLD_LAZY | RTLD_LOCAL);
     state.context = SDL_GL_CreateContext(state.window);
     if (!state.context)
         fail("No OpenGL ES 3");

@@ -104,6 +104,21 @@ static void SetLevels(const TextureOptions& options) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, usesMipLevels ? GL_LINEAR_MIPMAP_LINEAR : smooth);
 }
 
+// Where the decoding has put them behind the picture's own pixels.
+static bool UploadSmaller(const Image& image) {
+    const Color32* pixels = image.pixels.data() + std::size_t(image.width) * std::size_t(image.height);
+    const Color32* const end = image.pixels.data() + image.pixels.size();
+    if (pixels == end)
+        return false;
+    for (int level = 1, width = image.width, height = image.height; pixels < end; ++level) {
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        pixels += std::size_t(width) * std::size_t(height);
+    }
+    return true;
+}
+
 void Texture::Upload() {
     if (!handle)
         glGenTextures(1, &handle);
@@ -111,12 +126,13 @@ void Texture::Upload() {
     // Before there is a picture, so that the driver makes room for it once.
     SetLevels(options);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    hasMipLevels = options.filter == TextureFilter::Trilinear && UploadSmaller(image);
+    image.pixels.resize(std::size_t(width) * std::size_t(height));
     TextureCompressor::Forget(handle);
     // Nothing but a file's picture stays for long.
     if (readFile && options.filter == TextureFilter::Trilinear && TextureCompressor::IsEnabled())
         TextureCompressor::Add(handle, std::move(image));
     image = {};
-    hasMipLevels = false;
     optionsAreCurrent = false;
 }
 
