@@ -125,6 +125,19 @@ protected:
         Rest(1.5);
     }
 
+    // --- What the game holds in its menu ---
+
+    struct Census {
+        std::size_t objects = FindAll<Transform>(true).size();
+        std::size_t threads = EntriesOf("/proc/self/task");
+        std::size_t files = EntriesOf("/proc/self/fd");
+        std::size_t memory = __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
+                                                                     : mallinfo2().uordblks + mallinfo2().hblkhd;
+    };
+    static std::size_t EntriesOf(const char* folder) {
+        return std::size_t(std::distance(fs::directory_iterator(folder), fs::directory_iterator()));
+    }
+
     // --- His day ---
 
     void OpenPacks() {
@@ -159,6 +172,8 @@ protected:
                 continue;
             const int level = player->Level();
             TapIt(*card);
+            if (card && !IsShown("Content/Cards/Tapped"))
+                TapIt(*card); // the first tap chose its place on the pitch
             if (IsShown("Tapped/Bottom/Upgrade"))
                 Tap("Tapped/Bottom/Upgrade");
             ReachMenu();
@@ -227,6 +242,16 @@ protected:
             WaitFor("Card/Enter");
             Rest();
             Do("0 tap 0.5 0.24"); // the arena in the middle is the best one
+            Rest();
+            // Who can't pay for it plays for less.
+            for (int lower = 0; IsShown("NotEnoughResourcesPopup") && lower < 10; ++lower) {
+                Tap("NotEnoughResourcesPopup/Close");
+                Do("0 swipe 0.3 0.6 to 0.75 0.6 in 0.4");
+                Rest(1);
+                Look("season_lower_arena");
+                Do("0 tap 0.5 0.24");
+                Rest();
+            }
         }
         Rest(2);
         ReachMenu(); // and on the way there he shoots
@@ -237,6 +262,9 @@ protected:
             const double before = Clock::SinceStart();
             PlayMatch(number);
             EXPECT_GT(Clock::SinceStart(), before + 20) << "match " << number << " wasn't played";
+            const Census now;
+            std::cerr << "match " << number << ": " << now.objects << " objects, " << now.threads << " threads, " << now.files
+                      << " files, " << now.memory / 1000000 << " MB\n";
             if (number % 5 == 4)
                 Pass(3 * 3600);
             if (number % 5 == 0)
@@ -268,19 +296,6 @@ protected:
         });
     }
 
-    // --- What the game holds in its menu ---
-
-    struct Census {
-        std::size_t objects = FindAll<Transform>(true).size();
-        std::size_t threads = EntriesOf("/proc/self/task");
-        std::size_t files = EntriesOf("/proc/self/fd");
-        std::size_t memory = __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes()
-                                                                     : mallinfo2().uordblks + mallinfo2().hblkhd;
-    };
-    static std::size_t EntriesOf(const char* folder) {
-        return std::size_t(std::distance(fs::directory_iterator(folder), fs::directory_iterator()));
-    }
-
     const fs::path clockFile = fs::path(std::getenv("HOME")) / "clock.txt";
     const fs::path censusFile = fs::path(std::getenv("HOME")) / "census.txt";
     Random random{7};
@@ -308,6 +323,8 @@ TEST_F(DISABLED_Season, Afterwards) {
         Look(std::string("season_end_") + std::string(tab).back());
     }
     ReachMenu();
+    VisitTheEvent();
+    PlayMatch(3); // alone
     PlayMatches(100, 101);
     const Census now;
     EXPECT_LE(before.objects, now.objects);
