@@ -2,6 +2,7 @@
 
 #include "core/easing/EasingFunctions.h"
 #include "engine/audio/AudioSystem.h"
+#include "platform/scene/Time.h"
 
 using Kavrin::Audio::AudioSystem;
 using Kavrin::Util::Easing::EasingFunctions;
@@ -30,6 +31,11 @@ Ref<NSpinnerHolder> SpinnerTXExtensions::AddInPlaceSpinner(const Ref<NGroup>& gr
 }
 
 Vector3 Spinner3D::TemplateScale(float, float height) const { return Vector3::One * (templateSize * height); }
+
+void Spinner3D::HandleUpdate() {
+    Component::HandleUpdate();
+    GetTransform().SetLocalRotation(Quaternion::Euler(0, float(std::fmod(Time::UnscaledNow(), 2.0)) * 180, 0));
+}
 
 void SpinnerZu::Show() {
     if (!spinner)

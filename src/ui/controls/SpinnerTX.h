@@ -25,10 +25,13 @@ struct SpinnerTXExtensions {
     static Ref<NSpinnerHolder> AddInPlaceSpinner(const Ref<NGroup>& group, SpinnerType type);
 };
 
-// A spinner in 3D, made for a height.
+// A spinner in 3D, made for a height. Turns once in two seconds.
 class Spinner3D final : public Component, public NComponent6DScalingParams {
 public:
     Vector3 TemplateScale(float width, float height) const override;
+
+protected:
+    void HandleUpdate() override;
 
 private:
     float templateSize = 2;

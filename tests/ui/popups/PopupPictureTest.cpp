@@ -3,6 +3,7 @@
 
 #include "platform/render/Screen.h"
 #include "platform/scene/SceneManager.h"
+#include "ui/controls/SpinnerTX.h"
 #include "ui/input/InputEventManager.h"
 #include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/PopupManager.h"
@@ -76,6 +77,12 @@ TEST_F(PopupPictureTest, SpinnersAndToasts) {
     SpinnerPopup::InitializeState();
     Step(5, 0.1);
     EXPECT_FALSE(PopupManager::Instance().IsAnyPopupOpened());
+
+    const Ref<SpinnerZu> ball = Add<SpinnerZu>(HomeScreen().As<NGroup>(), "Ball", 100, 200, 150, 150);
+    ball->Show();
+    Step(5, 0.1);
+    EXPECT_TRUE(ball->HasContent());
+    ball->Hide();
 
     Toaster::Toast("Something went wrong. Please try again.");
     Toaster::Toast("Something went wrong. Please try again.");
