@@ -221,10 +221,14 @@ void EndGamePopup::OnContinueClicked() {
     TellButtonClick("endGamePopup", "mainMenu");
 }
 
-void EndGamePopup::OnClose() {
-    MatchResultPopup::OnClose();
-    if (const Action then = std::exchange(afterwards, nullptr))
-        then();
+// The header is given back first: what comes next may want it, too.
+void EndGamePopup::AnimatePopupClosing(Action callback) {
+    MatchResultPopup::AnimatePopupClosing(Bind([callback, then = std::exchange(afterwards, nullptr)] {
+        if (then)
+            then();
+        if (callback)
+            callback();
+    }));
 }
 
 // --- A match with a friend ---

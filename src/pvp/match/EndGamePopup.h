@@ -63,9 +63,10 @@ public:
     // A slot below 0: none was free, so the pack can be opened at once. The action runs when the player has seen it all.
     static void Show(const Ptr<PvPMatchInfo>& match, std::int64_t prize, const Ptr<MatchPackInfo>& newestPack, int slot, Action then);
 
+    void AnimatePopupClosing(Action callback) override;
+
 protected:
     void OnContinueClicked() override;
-    void OnClose() override;
 
 private:
     void RefreshPackView(int slot);
