@@ -178,6 +178,8 @@ void ShopScreen::UpdateOffersListTitle() {
     const Ptr<PromotionInfo> promotion = OfferInView();
     if (!promotion || std::exchange(shownOffer, promotion->DealId) == promotion->DealId)
         return;
+    for (const Ref<NComponent>& button : {leftOfferButton, rightOfferButton}) // what was hidden isn't laid out
+        button.As<NGroup>()->ForceResize();
     TXAnalytics::PromotionOfferShow("shop_screen", *promotion);
     TXAnalytics::PromotionOfferOpen("shop_screen", *promotion);
 }
