@@ -72,8 +72,8 @@ protected:
         if (spare)
             return;
         switch (match.ShotTutorialStage()) {
-        case Stage::BigTargetOnBottom: spare = 1.2f - place.y; break;
-        case Stage::BigTargetOnTop: spare = std::min(place.y - 1.24f, 2.44f - place.y); break;
+        case Stage::BigTargetOnBottom: spare = 1.4f - place.y; break;
+        case Stage::BigTargetOnTop: spare = std::min(place.y - 1.04f, 2.44f - place.y); break;
         case Stage::CircleTargetOnLeft:
         case Stage::CircleTargetOnRight: {
             const Vector3 circle = FindAll<TutorialTargetController>().front()->CircleTarget()->GetTransform().Position();
