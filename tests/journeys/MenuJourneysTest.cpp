@@ -1,5 +1,8 @@
 #include "Journey.h"
 
+#include "app/sessions/SessionEndedPopup.h"
+#include "home/resources/NotEnoughResourcesPopup.h"
+
 #include <fstream>
 #include <sstream>
 
@@ -76,6 +79,40 @@ TEST_F(MenuJourneys, AnAccountIsLinkedWhereThereIsANetwork) {
     EXPECT_FALSE(IsShown("SpinnerPopup"));
     Tap("Card/Close");
     EXPECT_TRUE(IsShown("Screens/Home"));
+}
+
+// For somebody who looks: JOURNEY_DEVICE=phone JOURNEY_LANGUAGE=ru_RU, with --gtest_also_run_disabled_tests
+TEST_F(MenuJourneys, DISABLED_Pages) {
+    areErrorsExpected = true;
+    Start();
+    Rest(0.1);
+    Look("page_loading");
+    WaitFor("TabBar");
+    Rest(2);
+    Look("page_menu");
+    Tap("Money/Settings");
+    Look("page_settings");
+    Tap("Content/Rows/Language");
+    Look("page_languages");
+    Tap("Content/Rows/Language");
+    Tap("Card/Close");
+    Tap("Page/Player/Avatar");
+    WaitFor("Card/Content/Rows");
+    Look("page_profile");
+    Tap("Who/Edit");
+    Look("page_name");
+    Tap("Card/Close");
+    Tap("Card/Close");
+    NotEnoughResourcesPopup::Show(CurrencyType::Coins);
+    Rest(1);
+    Look("page_no_coins");
+    Tap("Card/Close");
+    SessionEndedPopup::Show();
+    Rest(1);
+    Look("page_session_ended");
+    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    Rest(2);
+    Look("page_lost");
 }
 
 TEST_F(MenuJourneys, WhatTheServerRefusesChangesNothing) {
