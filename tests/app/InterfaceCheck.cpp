@@ -57,9 +57,10 @@ std::string Describe(const Rect& area) {
 } // namespace
 
 std::vector<std::string> InterfaceCheck::FindFaults() {
+    constexpr int CardLayer = 29; // the card of an opened pack is drawn aside, larger than the screen
     for (const Ref<NComponent>& component : FindAll<NComponent>()) {
         CheckSprite(*component);
-        if (!IsShown(*component))
+        if (!IsShown(*component) || component->GetSceneObject().Layer() == CardLayer)
             continue;
         CheckLabel(*component);
         CheckButton(*component);
