@@ -43,6 +43,17 @@ protected:
         });
         return purse;
     }
+    // A shot that goes in, with a picture of its flight and one of what it brings.
+    void Film(const std::string& swipe, const std::string& name) {
+        const int number = Match().ShotNumber(), score = Match().Score();
+        Touch(swipe);
+        host->Step(8);
+        Look(name + "_flight");
+        ASSERT_TRUE(host->StepUntil([&] { return Match().Score() > score; }, 2));
+        host->Step(25);
+        Look(name);
+        ASSERT_TRUE(host->StepUntil([&] { return Match().ShotNumber() > number; }, 5));
+    }
 };
 
 TEST_F(SoloMatchJourney, AMatchBringsCoins) {
@@ -69,10 +80,12 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     EXPECT_EQ(Match().GetMatchStatus(), MatchStatus::Playing);
 
     // Everything that can become of a shot, until the match has everything that it grows by.
-    Shoot(Aim().Goal());
+    Film(Aim().Goal(), "solo_goal");
     Shoot(Marksman::Out());
     Shoot(Aim().To({3.76f, 1.2f, 0}));
     EXPECT_EQ(postHits, 1);
+    Film(Aim().GoalThroughTarget(), "solo_target");
+    Film(Aim().GoalThroughTarget(), "solo_streak");
     while (Match().ShotNumber() < 15 && !Match().LostAllLives())
         Shoot(Match().ShotNumber() % 2 ? Aim().GoalThroughTarget() : Aim().Goal());
     ASSERT_FALSE(Match().LostAllLives());
@@ -94,8 +107,10 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     EXPECT_GT(earned, 0);
     const int shots = Match().ShotNumber();
     Press("Claim/Button");
-    host->Step(35);
+    host->Step(20);
     Look("solo_coins");
+    host->Step(20);
+    Look("solo_coins2");
     WaitFor("TabBar");
     Rest(1);
     Look("solo_menu_after");

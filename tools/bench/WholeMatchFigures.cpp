@@ -8,6 +8,7 @@
 #include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/input/TouchScript.h"
+#include "platform/net/SocketIoClient.h"
 #include "platform/render/Camera.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
@@ -42,7 +43,8 @@ public:
         FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
         Kavrin::Util::AppInitialization::AppInitializer::Start();
         SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
-        WaitForMenu();
+        if (!host->StepUntil(&IsInMenu, 600)) // files come over the network, too
+            throw InvalidOperationException("The game doesn't start");
     }
     ~Game() {
         host.reset();
@@ -50,7 +52,7 @@ public:
         std::filesystem::remove_all(home);
     }
 
-    // Other threads get a moment now and then: answers come within a few frames.
+    // Answers come in the next frame. Some of them have to wait for time to pass.
     void Until(const std::function<bool()>& condition, double seconds = 60) {
         const double end = Clock::SinceStart() + seconds;
         for (int frame = 0; !condition(); ++frame) {
@@ -58,15 +60,16 @@ public:
                 throw InvalidOperationException("It doesn't come to that");
             if (frame % 6 == 0)
                 server->WithGame([](GameServer& game) { game.RunTimers(); });
+            for (int pause = 0; pause < 100 && SocketIoClient::AwaitsAnswer(); ++pause)
+                std::this_thread::sleep_for(std::chrono::microseconds(20));
             host->Step();
         }
     }
-    void WaitForMenu() {
-        Until([] {
-            const auto tabs = ApplicationTX::Navigation();
-            return tabs && tabs->SelectedIndex() >= 0;
-        });
+    static bool IsInMenu() {
+        const auto tabs = ApplicationTX::Navigation();
+        return tabs && tabs->SelectedIndex() >= 0;
     }
+    void WaitForMenu() { Until(&IsInMenu); }
     void FillPurse() {
         server->WithGame([](GameServer& game) {
             game.Transact([&] {

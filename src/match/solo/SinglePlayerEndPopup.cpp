@@ -30,6 +30,7 @@ void SinglePlayerEndPopup::Initialize(std::int64_t amount) {
     lblAmount->SetText(std::to_string(amount) + "{c}");
     lblButtonClaim->SetKeyTemplate(amount <= 0 ? "leagueRewardPopup_btnContinue" : "singleMatchReward_btnClaim");
     coinsImage->SetMainTexture(TextureProviderTX::GetCoinsPackageImageUrl("coins_4"));
+    coinsImage->SetGrayOut(amount <= 0 ? 1 : 0);
     SafeSubscribe(Ref<IEventDispatcher>(btnClaimButton), MouseEvents::OnClick,
                   Bind<&SinglePlayerEndPopup::OnMouseClickBtnClaim>(this));
 }
