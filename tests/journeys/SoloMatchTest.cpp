@@ -109,8 +109,7 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     Press("Claim/Button");
     host->Step(20);
     Look("solo_coins");
-    host->Step(20);
-    Look("solo_coins2");
+    EXPECT_EQ(TextOf("Coins/Amount"), std::to_string(coinsBefore));
     WaitFor("TabBar");
     Rest(1);
     Look("solo_menu_after");

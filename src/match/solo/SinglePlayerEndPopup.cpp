@@ -42,9 +42,10 @@ void SinglePlayerEndPopup::OnMouseClickBtnClaim() {
         Finish();
         return;
     }
+    // The purse doesn't wait for them: it holds them only once the match is closed.
     if (Header::Instance())
-        FlyingCurrency::ThrowCoins(lblAmount->GetComponent<NComponent>()->PivotPosition(0.5f, 0.5f),
-                                   Header::Instance()->FlyingCoinsTarget, coinsEarned);
+        FlyingCurrency::Throw("coin_icon", lblAmount->GetComponent<NComponent>()->PivotPosition(0.5f, 0.5f),
+                              Header::Instance()->FlyingCoinsTarget, int(coinsEarned), "", "", nullptr, false);
     InvokeAfterSeconds(1, Bind<&SinglePlayerEndPopup::Finish>(this));
 }
 
