@@ -186,9 +186,9 @@ void Journey::OpenPack() {
     EXPECT_FALSE(IsShown("PackOpeningPopup"));
 }
 void Journey::CloseNews() {
-    for (int quiet = 0, steps = 0; quiet < 2 && steps < 20; ++steps) {
+    for (int quiet = 0, steps = 0; quiet < 2 && steps < 60; ++steps) {
         Rest(1);
-        ++quiet;
+        quiet += IsShown("Play/Button");
         for (const char* const key : {"Continue/Button", "Collect/Button", "Page/Close", "Card/Close"})
             if (IsShown(key)) {
                 Tap(key);

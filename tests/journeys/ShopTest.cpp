@@ -133,7 +133,6 @@ TEST_F(ShopJourney, GemsAreBoughtAndSpent) {
     Tap("Pack/Unlock");
     SeeAllUntil("EndGamePopup/Page/Continue");
     Tap("Continue/Button");
-    WaitFor("TabBar");
     CloseNews();
 
     OpenArena(1);
