@@ -2,6 +2,7 @@
 
 #include "match/level/TXRandom.h"
 #include "platform/base/Clock.h"
+#include "platform/base/Exception.h"
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
 
@@ -16,7 +17,8 @@ void SoloMatch::Open(int seed) {
     const std::string former = Match().MatchId();
     TouchScript tap(TapOn("Ways/Solo"));
     for (int frame = 0; Match().MatchId() == former; ++frame) {
-        ASSERT_LT(frame, 600);
+        if (frame == 600)
+            throw InvalidOperationException("the match doesn't begin");
         tap.Feed(frame / 60.0);
         host->Step();
     }
@@ -27,14 +29,16 @@ void SoloMatch::Open(int seed) {
 
 void SoloMatch::Enter(int seed) {
     Open(seed);
-    ASSERT_TRUE(host->StepUntil([] { return Match().GetMatchStatus() == MatchStatus::Playing; }, 20));
+    if (!host->StepUntil([] { return Match().GetMatchStatus() == MatchStatus::Playing; }, 20))
+        throw InvalidOperationException("the camera doesn't come to the ball");
 }
 
 void SoloMatch::Shoot(const std::string& swipe) {
     const int number = Match().ShotNumber();
     TouchScript script(swipe);
     for (int frame = 0; Match().ShotNumber() == number && !Match().LostAllLives(); ++frame) {
-        ASSERT_LT(frame, 600) << swipe;
+        if (frame == 600)
+            throw InvalidOperationException("the shot doesn't end: " + swipe);
         script.Feed(frame / 60.0);
         host->Step();
     }
