@@ -70,7 +70,7 @@ void Journey::Start() {
         width = shownOn.width;
         height = shownOn.height;
     }
-    // Those who want to look can also say JOURNEY_SCREEN=450x975.
+    // Those who want to look can also say JOURNEY_SCREEN=450x975, or JOURNEY_WINDOW=1.
     if (const char* const size = std::getenv("JOURNEY_SCREEN"))
         std::sscanf(size, "%dx%d", &width, &height);
     DeviceFacts facts = DeviceFacts::Get();
@@ -78,10 +78,11 @@ void Journey::Start() {
     if (!language.empty())
         facts.locale = language;
     DeviceFacts::Set(facts);
+    const bool isInWindow = std::getenv("JOURNEY_WINDOW");
     host = std::make_unique<EngineHost>(
-        EngineHost::Options{.screen = Screen::Options{.width = width, .height = height, .headless = true}});
-    // Only what is looked at is drawn.
-    FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
+        EngineHost::Options{.screen = Screen::Options{.width = width, .height = height, .headless = !isInWindow}});
+    if (!isInWindow) // only what is looked at is drawn
+        FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
     FrameLoop::Add(FrameStage::Input, Bind<&Journey::WaitForAnswers>(this)); // before they are delivered
     Kavrin::Util::AppInitialization::AppInitializer::Start();
     SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());

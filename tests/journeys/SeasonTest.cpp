@@ -245,7 +245,7 @@ protected:
             Rest();
             // Who can't pay for it plays for less.
             for (int lower = 0; IsShown("NotEnoughResourcesPopup") && lower < 10; ++lower) {
-                Tap("NotEnoughResourcesPopup/Close");
+                TapIt(*TopPopup()->CloseButton());
                 Do("0 swipe 0.3 0.6 to 0.75 0.6 in 0.4");
                 Rest(1);
                 Look("season_lower_arena");
