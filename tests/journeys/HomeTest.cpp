@@ -63,8 +63,12 @@ TEST_F(HomeJourney, ANewPlayerGivesHisNameAndOpensHisFirstPack) {
     Tap("Tabs/ItemRenderer002");
     WaitFor("ChangeNamePopup/Card");
     Look("first_name");
-    Tap("Card/Close");
+    Tap("Content/Field");
+    Type("Rosa");
+    Look("first_name_typed");
+    Tap("Save/Button");
     WaitUntilGone("ChangeNamePopup/Card");
+    EXPECT_EQ(UserModelTX::Instance().Me()->userInfo.name, "Rosa"); // not "Player 100001Rosa"
     Look("first_pack");
     EXPECT_FALSE(TutorialModel::Instance().MetaTutorialExplanationFinished());
     Tap("Packs/Free");

@@ -19,10 +19,12 @@ protected:
     void OnClose() override;
 
 private:
+    void OnFocus();
     void OnConfirmClick();
 
     Ref<NTextField> nameTextField;
     Ref<NComponent> confirmButton;
+    std::string nameBefore;
     Action onCloseCallback;
 
     REFLECTED(ChangeNamePopup);
