@@ -67,6 +67,35 @@ TEST_F(CameraTest, KeepsTheBallInThePicture) {
         }
 }
 
+TEST_F(CameraTest, StepsBackCalmlyWhenTheBallBouncesOffToASide) {
+    const Vector3 spot{-17, 0.11f, -15.3f};
+    controller->OnScenarioStarted(spot);
+    const Vector3 start = Place();
+    controller->OnBallShot(15.3f);
+    Vector3 ballPlace = spot;
+    const auto fly = [&](const Vector3& speed, int frames) {
+        for (int i = 0; i < frames; ++i) {
+            const Vector3 before = Place();
+            const Vector3 direction = controller->GetTransform().Forward();
+            Step();
+            ballPlace = ballPlace + speed * Time::Delta();
+            controller->TickUpdate(ballPlace);
+            EXPECT_LT(Distance(Place(), before), 0.5f);
+            EXPECT_LT(Angle(controller->GetTransform().Forward(), direction), 1.5f);
+        }
+    };
+    fly({18.2f, 1.5f, 13}, 66);
+    fly({-7.5f, -1.5f, -11}, 30);
+    for (const Vector3& place : {ballPlace, Vector3::Zero}) {
+        const float across = Camera::Main()->WorldToViewportPoint(place).x;
+        EXPECT_TRUE(across > 0 && across < 1) << across;
+    }
+    controller->OnScenarioFinished();
+    controller->OnScenarioStarted(spot);
+    controller->TickUpdate(spot);
+    EXPECT_LT(Distance(Place(), start), 0.01f);
+}
+
 TEST_F(CameraTest, FliesToTheBallWhileTheGameStandsStill) {
     controller->OnScenarioStarted({0, 0.11f, -20});
     EXPECT_LT(Distance(Place(), {0, 1.4f, -23.5f}), 0.01f);

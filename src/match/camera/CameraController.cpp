@@ -83,6 +83,8 @@ void CameraController::OnScenarioStarted(const Vector3& newBallPosition) {
     shouldAnimateFlare = false;
     shakeDuration = 0;
     randomPointInsideBox = Vector3::Zero;
+    isBallShot = isGoalScored = hasBallLeftItsWay = isSteppedBack = false;
+    stepBack = turnAside = {};
 }
 
 void CameraController::PlaceForIntro() {
@@ -120,10 +122,13 @@ Routine CameraController::FlyToBall() {
 
 void CameraController::TickUpdate(const Vector3& ballPosition) {
     RevertCameraShakeFromLastFrame();
+    RevertStepBackFromLastFrame();
     if (shouldFollowTheBall)
         FollowTheBall(ballPosition);
     if (shouldLookAfterTheBall)
         LookAfterTheBall(ballPosition);
+    if (isBallShot)
+        StepBack(ballPosition);
     if (shakeDuration > 0)
         ShakeTheCamera();
 }
@@ -131,6 +136,9 @@ void CameraController::TickUpdate(const Vector3& ballPosition) {
 void CameraController::OnBallShot(float ballDistanceToGoal) {
     shouldFollowTheBall = true;
     shouldLookAfterTheBall = false;
+    isBallShot = true;
+    lastBallMove = Vector3::Zero;
+    lastBallPosition = {0, 0, -ballDistanceToGoal};
     ballTrackingPassedTime = 0;
     ballInitialDistanceToGoal = ballDistanceToGoal;
     currentSpeed = 0;
@@ -187,6 +195,91 @@ void CameraController::LookAfterTheBall(const Vector3& ballPosition) {
     GetTransform().SetRotation(Slerp(rotation, aim, Clamp01(TurnInSecond * Time::Delta())));
 }
 
+void CameraController::Glide::Tick(float seconds) {
+    constexpr float Haste = 6;
+    speed += (Haste * Haste * (aim - value) - 2 * Haste * speed) * seconds;
+    value += speed * seconds;
+}
+
+// Swerve turns it by a few degrees in a frame at most.
+bool CameraController::HasLeftItsWay(const Vector3& ballPosition) {
+    constexpr float LeastMove = 0.02f;
+    constexpr float StraightOn = 0.98f;
+    constexpr float BesideGoal = 4;
+    Vector3 move = ballPosition - lastBallPosition;
+    move.y = 0;
+    const bool isTurned = Length(move) > LeastMove && Length(lastBallMove) > LeastMove &&
+                          Dot(Normalized(move), Normalized(lastBallMove)) < StraightOn;
+    lastBallPosition = ballPosition;
+    lastBallMove = move;
+    return isTurned || (ballPosition.z > 0 && std::fabs(ballPosition.x) > BesideGoal);
+}
+
+// The shortest step back from which both are in the picture, and the least turn that it needs.
+void CameraController::AimStepBack(const Vector3& ballPosition) {
+    constexpr float FarthestStep = 9;
+    constexpr float StepFromGoal = 2; // or the wall would stand before the cheers
+    constexpr float Ahead = 0.35f; // seconds
+    constexpr float BallMargin = 0.85f; // of the way from the picture's middle to its side
+    constexpr float GoalMargin = 0.65f;
+    const float halfWidth = std::tan(GetComponent<Camera>()->FieldOfView() / 2 * DegreesToRadians) * float(Screen::Width()) /
+                            float(Screen::Height());
+    const Quaternion toCamera = Inverse(Quaternion::Euler(0, GetTransform().EulerAngles().y, 0));
+    const Vector3 place = GetTransform().Position();
+    const float ahead = isGoalScored ? 0 : Ahead; // the net stops it
+    const Vector3 ball = toCamera * (ballPosition + lastBallMove * (ahead / std::max(Time::Delta(), 0.001f)) - place);
+    const Vector3 goal = toCamera * -place;
+    const float ballSide = std::atan(halfWidth * BallMargin) * RadiansToDegrees;
+    const float goalSide = std::atan(halfWidth * GoalMargin) * RadiansToDegrees;
+    const bool isStill = stepBack.aim == 0 && turnAside.aim == 0;
+    if (isStill && ball.z > 1 && std::fabs(std::atan2(ball.x, ball.z)) * RadiansToDegrees < ballSide)
+        return;
+    // The goal stays near until a ball that still comes to it, or close by, is there.
+    constexpr float CloseBy = 10;
+    const bool isStillComing =
+        lastBallMove.z > 0 && ballPosition.z < 0 &&
+        std::fabs(ballPosition.x - lastBallMove.x / lastBallMove.z * ballPosition.z) < CloseBy;
+    const float farthest = isStillComing ? stepBack.aim : isGoalScored ? StepFromGoal : FarthestStep;
+    for (float step = stepBack.aim; step <= farthest; step += 0.25f) {
+        if (ball.z + step < 1)
+            continue;
+        const float toBall = std::atan2(ball.x, ball.z + step) * RadiansToDegrees;
+        const float toGoal = std::atan2(goal.x, goal.z + step) * RadiansToDegrees;
+        const float least = std::max(toBall - ballSide, toGoal - goalSide);
+        const float most = std::min(toBall + ballSide, toGoal + goalSide);
+        if (least > most)
+            continue;
+        stepBack.aim = step;
+        turnAside.aim = Clamp(0, least, most);
+        return;
+    }
+}
+
+void CameraController::StepBack(const Vector3& ballPosition) {
+    hasBallLeftItsWay |= HasLeftItsWay(ballPosition) && !isGoalScored; // the net holds it
+    if (!hasBallLeftItsWay || Time::Delta() <= 0)
+        return;
+    AimStepBack(ballPosition);
+    const float seconds = std::min(Time::Delta(), 0.05f);
+    stepBack.Tick(seconds);
+    turnAside.Tick(seconds);
+    placeBeforeStep = GetTransform().Position();
+    rotationBeforeStep = GetTransform().Rotation();
+    isSteppedBack = true;
+    const Vector3 angles = GetTransform().EulerAngles();
+    const Vector3 back = Quaternion::Euler(0, angles.y, 0) * Vector3{0, 0, -stepBack.value};
+    SetPosition(placeBeforeStep + back);
+    GetTransform().SetEulerAngles({angles.x, angles.y + turnAside.value, angles.z});
+}
+
+void CameraController::RevertStepBackFromLastFrame() {
+    if (!isSteppedBack)
+        return;
+    SetPosition(placeBeforeStep);
+    GetTransform().SetRotation(rotationBeforeStep);
+    isSteppedBack = false;
+}
+
 void CameraController::UpdateFlare(float percent) {
     const float change = SimulationSettings::I()->CameraSpeedCoeff.Evaluate(percent) * Time::Delta();
     Transform& anchor = flareAnchor->GetTransform();
@@ -207,6 +300,7 @@ void CameraController::SetFlareAlpha(float value) {
 void CameraController::OnGoalScored(GoalType goalType, bool vibrationEnabled) {
     if (vibrationEnabled)
         Vibration::Vibrate();
+    isGoalScored = true;
     shakeDuration = ShakeDurationFor(goalType);
 }
 

@@ -53,6 +53,11 @@ private:
     Routine AnimateIntro();
     void FollowTheBall(const Vector3& ballPosition);
     void LookAfterTheBall(const Vector3& ballPosition);
+    // A ball that has bounced off to a side, or has gone by the goal, is kept in the picture together with the goal.
+    bool HasLeftItsWay(const Vector3& ballPosition);
+    void AimStepBack(const Vector3& ballPosition);
+    void StepBack(const Vector3& ballPosition);
+    void RevertStepBackFromLastFrame();
     void UpdateFlare(float percent);
     void ShakeTheCamera();
     void RevertCameraShakeFromLastFrame();
@@ -62,6 +67,25 @@ private:
 
     bool shouldFollowTheBall = false;
     bool shouldLookAfterTheBall = false;
+    // A value that comes to its aim without a jerk.
+    struct Glide {
+        float value = 0;
+        float speed = 0;
+        float aim = 0;
+
+        void Tick(float seconds);
+    };
+    bool isBallShot = false;
+    bool isGoalScored = false;
+    bool hasBallLeftItsWay = false;
+    Vector3 lastBallPosition;
+    Vector3 lastBallMove;
+    Glide stepBack; // metres
+    Glide turnAside; // degrees
+    Vector3 placeBeforeStep;
+    Quaternion rotationBeforeStep;
+    bool isSteppedBack = false;
+
     float ballTrackingPassedTime = 0;
     float ballInitialDistanceToGoal = 0;
     float currentSpeed = 0;
