@@ -159,6 +159,7 @@ void EndGamePopup::Show(const Ptr<PvPMatchInfo>& match, std::int64_t prize, cons
             popup.Fill(*match);
             popup.winnings->SetText(popup.iWon ? NumberToStringWithSeparators(prize, ',') + " {c}" : "0 {c}");
             popup.coinsImage->SetMainTexture(TextureProviderTX::GetCoinsPackageImageUrl("coins_3"));
+            popup.coinsImage->SetGrayOut(popup.iWon ? 0 : 1);
             popup.RefreshPackView(slot);
         });
     if (newestPack)
