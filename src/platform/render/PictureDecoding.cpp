@@ -18,7 +18,8 @@ void WaitForPictures() {
         waitUntilIdle();
 }
 
-// Otherwise the driver makes them while the game waits. Puts half of the picture behind its pixels, half of that behind those, and so on down to one pixel.
+// Puts half of the picture behind its pixels, half of that behind those, and so on down to one pixel. Otherwise the driver
+// makes them while the game waits.
 static void AddSmaller(std::vector<Color32>& pixels, int width, int height) {
     for (std::size_t start = 0; width > 1 || height > 1;) {
         const std::size_t next = pixels.size();
