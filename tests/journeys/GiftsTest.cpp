@@ -25,7 +25,7 @@ protected:
     struct Belongings {
         std::int64_t coins = ResourcesModel::Instance().CoinsAmount();
         std::int64_t gems = ResourcesModel::Instance().GemsAmount();
-        int balls = 0;
+        std::int64_t balls = 0; // the usual one never ends
         int cards = 0;
 
         Belongings() {

@@ -81,7 +81,7 @@ TEST_F(DISABLED_NewPlayer, SecondStart) {
     Tap("Card/Close");
     WaitUntilGone("EventInfoPopup/Card");
     ExpectGerman();
-    EXPECT_EQ(TextOf("Player/Avatar/Name"), "Player 100001X");
+    EXPECT_EQ(TextOf("Player/Avatar/Name"), "X");
     EXPECT_EQ(TextOf("Coins/Amount"), "400");
     EXPECT_EQ(TextOf("Gems/Amount"), "30");
     Tap("Money/Settings");

@@ -163,11 +163,17 @@ protected:
             ReachMenu();
         }
     }
-    // The first card that the team shows and that he can pay for.
+    static bool IsOnPitch(const PlayerRenderer& card) {
+        const Transform* place = &card.GetTransform();
+        while (place && place->GetSceneObject().Name() != "Pitch")
+            place = place->Parent();
+        return place && card.GlobalVisible();
+    }
+    // The first card on the pitch that he can pay for.
     void UpgradeACard() {
         Tap("Tabs/ItemRenderer000");
         for (const Ref<PlayerRenderer>& card : FindAll<PlayerRenderer>()) {
-            const Ptr<Player> player = card->GlobalVisible() ? card->Player() : nullptr;
+            const Ptr<Player> player = IsOnPitch(*card) ? card->Player() : nullptr;
             if (!player || !player->CanUpgrade() || player->UpgradePrice() > ResourcesModel::Instance().CoinsAmount())
                 continue;
             const int level = player->Level();

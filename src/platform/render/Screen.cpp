@@ -204,7 +204,8 @@ void Screen::Open(const Options& options) {
     if (!state.window)
         fail("No window");
     // Otherwise each function of OpenGL that is called for the first time looks for this library on the disk.
-    dlopen("libGL.so.1", RTLD_LAZY | RTLD_LOCAL);
+    if (!options.headless)
+        dlopen("libGL.so.1", RTLD_LAZY | RTLD_LOCAL);
     state.context = SDL_GL_CreateContext(state.window);
     if (!state.context)
         fail("No OpenGL ES 3");
