@@ -1,6 +1,7 @@
 #include "Journey.h"
 
 #include "engine/startup/AppInitializer.h"
+#include "engine/tools/NTools.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
@@ -112,10 +113,7 @@ void Journey::Kill() {
 }
 
 std::string PathOf(const NComponent& component) {
-    std::string path;
-    for (const Transform* place = &component.GetTransform(); place; place = place->Parent())
-        path = "/" + place->GetSceneObject().Name() + path;
-    return path;
+    return Kavrin::Util::EngineLib::NTools::GetSceneObjectFullPath(component.GetSceneObject());
 }
 
 // Copies of templates are meant by the template's name.

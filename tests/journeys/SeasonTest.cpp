@@ -70,20 +70,14 @@ protected:
             }
         return top;
     }
-    void TapIt(const NComponent& component) {
-        std::string path;
-        for (const Transform* place = &component.GetTransform(); place; place = place->Parent())
-            path = "/" + place->GetSceneObject().Name() + path;
-        Do("0 tap \"" + path + "\"");
-    }
     // Takes what a popup has for him, or closes it.
     void Answer(const Popup& popup) {
         for (const char* const name : {"Upgrade", "Claim", "Collect", "Continue", "Confirm", "Solo", "No", "Close", "Cancel"})
             for (const Ref<NComponent>& component : popup.GetSceneObject().GetComponentsInChildren<NComponent>())
                 if (IsKey(*component, name))
-                    return TapIt(*component);
+                    return Tap(*component);
         if (const Ref<NComponent> close = popup.CloseButton(); close && close->IsGloballyVisibleAndNotTransparent())
-            return TapIt(*close);
+            return Tap(*close);
         Do("0 tap 0.5 0.1");
         Rest(0.5);
     }
@@ -177,9 +171,9 @@ protected:
             if (!player || !player->CanUpgrade() || player->UpgradePrice() > ResourcesModel::Instance().CoinsAmount())
                 continue;
             const int level = player->Level();
-            TapIt(*card);
+            Tap(*card);
             if (card && !IsShown("Content/Cards/Tapped"))
-                TapIt(*card); // the first tap chose its place on the pitch
+                Tap(*card); // the first tap chose its place on the pitch
             if (IsShown("Tapped/Bottom/Upgrade"))
                 Tap("Tapped/Bottom/Upgrade");
             ReachMenu();
@@ -251,7 +245,7 @@ protected:
             Rest();
             // Who can't pay for it plays for less.
             for (int lower = 0; IsShown("NotEnoughResourcesPopup") && lower < 10; ++lower) {
-                TapIt(*TopPopup()->CloseButton());
+                Tap(*TopPopup()->CloseButton());
                 Do("0 swipe 0.3 0.6 to 0.75 0.6 in 0.4");
                 Rest(1);
                 Look("season_lower_arena");

@@ -9,6 +9,7 @@
 #include "squad/cards/Player.h"
 #include "squad/packs/PackContentPopup.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/lists/NBaseList.h"
 #include "ui/popups/SpinnerPopup.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
@@ -33,6 +34,16 @@ DESCRIBE(PromotionPaymentItemRenderer) {
 }
 
 Vector3 PromotionPaymentItemRenderer::ImagePosition() const { return image->MyComponent()->PivotPosition(0.5f, 0.5f); }
+
+Vector3 PromotionPaymentItemRenderer::PlaceOf(std::int64_t Currencies::*currency, const NBaseList& items) {
+    for (const Ref<NRenderer>& renderer : items.Renderers()) {
+        const auto item = renderer.As<PromotionPaymentItemRenderer>();
+        const auto* const data = item->Item();
+        if (data && (*data)->PaymentItem.currencies && (*(*data)->PaymentItem.currencies).*currency > 0)
+            return item->ImagePosition();
+    }
+    return {};
+}
 
 void PromotionPaymentItemRenderer::OnStart() {
     NRendererOf::OnStart();

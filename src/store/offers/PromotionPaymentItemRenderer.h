@@ -3,6 +3,7 @@
 #include "store/offers/PaymentItemExtensions.h"
 #include "ui/components/NRendererOf.h"
 
+class NBaseList;
 class NLocalizedLabel;
 class UISprite;
 
@@ -17,6 +18,8 @@ public:
 
     // Where its coins or gems fly from.
     Vector3 ImagePosition() const;
+    // Of the first item in the list with some of that currency.
+    static Vector3 PlaceOf(std::int64_t Currencies::*currency, const NBaseList& items);
 
 protected:
     void OnStart() override;

@@ -1,11 +1,9 @@
 #include "store/rewards/DailyLoginRewardsPopup.h"
 
 #include "engine/debug/Commands.h"
-#include "home/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "store/offers/PromotionPaymentItemRenderer.h"
 #include "store/rewards/DailyLoginRewardRenderer.h"
-#include "store/rewards/FlyingCurrencyTargets.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/shop/PaymentCompletedHelper.h"
 #include "store/videos/VideoAdsService.h"
@@ -76,14 +74,9 @@ Ref<DailyLoginRewardRenderer> DailyLoginRewardsPopup::Today() const {
 }
 
 void DailyLoginRewardsPopup::ShowReward(const Before& before, const After& after, Action onDone) {
-    PaymentCompletedHelper::PaymentCompletedViewData view;
-    if (const Ref<DailyLoginRewardRenderer> today = Today())
-        view.CoinsStartPosition = view.GemsStartPosition = today->RewardPosition();
-    if (const Ref<Header>& header = Header::Instance()) {
-        view.FlyingGemsTarget = header->FlyingGemsTarget;
-        view.FlyingCoinsTarget = header->FlyingCoinsTarget;
-    }
-    PaymentCompletedHelper::ProcessOneStateAfterPayment(*after, *before, view, std::move(onDone));
+    const Ref<DailyLoginRewardRenderer> today = Today();
+    const Vector3 place = today ? today->RewardPosition() : Vector3();
+    PaymentCompletedHelper::ProcessOneStateAfterPayment(*after, *before, PaymentCompletedHelper::ToHeader(place, place), std::move(onDone));
 }
 
 void DailyLoginRewardsPopup::FailWith(const std::string& toastKey) {

@@ -6,7 +6,6 @@
 #include "home/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "store/offers/PromotionPaymentItemRenderer.h"
-#include "store/rewards/FlyingCurrencyTargets.h"
 #include "store/shop/PaymentCompletedHelper.h"
 #include "store/videos/VideoAdsService.h"
 #include "ui/input/MouseEvents.h"
@@ -94,16 +93,6 @@ void GiftBoxPopup::ShowWon(const VideoWatchedInfo& watched) {
 
 void GiftBoxPopup::PerformDefaultAction() { video ? OnClaimButton() : MoneyPopup::PerformDefaultAction(); }
 
-Vector3 GiftBoxPopup::ImagePosition(std::int64_t Currencies::*amount) const {
-    for (const Ref<NRenderer>& renderer : wonRewards->Renderers()) {
-        const auto item = renderer.As<PromotionPaymentItemRenderer>();
-        const std::optional<Currencies>& currencies = (*item->Item())->PaymentItem.currencies;
-        if (currencies && (*currencies).*amount > 0)
-            return item->ImagePosition();
-    }
-    return {};
-}
-
 void GiftBoxPopup::OnClaimButton() {
     if (!claimButton->Enabled())
         return;
@@ -111,12 +100,13 @@ void GiftBoxPopup::OnClaimButton() {
     TellButtonClick("GiftBoxPopup", "claimReward");
     VideoAdsService::Instance().ClaimGiftBoxReward(
         *video, Bind(this, [this](const std::optional<StateBeforePayment>& before, const std::optional<StateAfterPayment>& after) {
-            const Ref<Header>& header = Header::Instance();
-            if (!after || !header)
+            if (!after || !Header::Instance())
                 return Close(true);
+            const auto placeOf = [this](std::int64_t Currencies::*currency) {
+                return PromotionPaymentItemRenderer::PlaceOf(currency, *wonRewards);
+            };
             PaymentCompletedHelper::ProcessOneStateAfterPayment(
-                *after, *before,
-                {ImagePosition(&Currencies::coins), ImagePosition(&Currencies::gems), header->FlyingGemsTarget, header->FlyingCoinsTarget},
+                *after, *before, PaymentCompletedHelper::ToHeader(placeOf(&Currencies::coins), placeOf(&Currencies::gems)),
                 Bind(this, [this] { Close(true); }));
         }));
 }

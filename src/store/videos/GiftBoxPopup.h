@@ -32,7 +32,6 @@ protected:
 private:
     void Initialize(const GiftBoxPopupData& data);
     void SetPopupHeight(const Dimension& height);
-    Vector3 ImagePosition(std::int64_t Currencies::*amount) const;
     void OnWatchVideoButton();
     void ShowWon(const VideoWatchedInfo& watched);
     void OnClaimButton();

@@ -6,12 +6,10 @@
 #include "engine/debug/Commands.h"
 #include "engine/preferences/PreferenceVariables.h"
 #include "engine/timers/Ticker.h"
-#include "home/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/scene/Time.h"
 #include "settings/localization/TimeUtilsZu.h"
 #include "store/offers/PromotionPaymentItemRenderer.h"
-#include "store/rewards/FlyingCurrencyTargets.h"
 #include "store/shop/PaymentCompletedHelper.h"
 #include "store/videos/VideoAdsService.h"
 #include "ui/controls/NLabel.h"
@@ -113,15 +111,6 @@ Routine SponsorRewardsPopup::TimerAnimation() {
 
 // --- The video, or none ---
 
-Vector3 SponsorRewardsPopup::PositionOf(std::int64_t Currencies::*currency) const {
-    for (const Ref<NRenderer>& renderer : itemsList->Renderers()) {
-        const auto item = renderer.As<PromotionPaymentItemRenderer>();
-        if (const auto* const data = item->Item(); data && (*data)->PaymentItem.currencies && (*(*data)->PaymentItem.currencies).*currency > 0)
-            return item->ImagePosition();
-    }
-    return {};
-}
-
 void SponsorRewardsPopup::OnWatchVideoButton() {
     Ticker::Instance().Unsubscribe(Ticker::TickEvent, Bind<&SponsorRewardsPopup::OnTick>(this));
     watchVideoButton->SetVisibleAndEnabled(false);
@@ -130,13 +119,12 @@ void SponsorRewardsPopup::OnWatchVideoButton() {
         Bind(this, [this](const std::optional<StateBeforePayment>& before, const std::optional<StateAfterPayment>& after) {
             if (!before || !after)
                 return Close(true);
-            PaymentCompletedHelper::PaymentCompletedViewData view{.CoinsStartPosition = PositionOf(&Currencies::coins),
-                                                                  .GemsStartPosition = PositionOf(&Currencies::gems)};
-            if (Header::Instance()) {
-                view.FlyingGemsTarget = Header::Instance()->FlyingGemsTarget;
-                view.FlyingCoinsTarget = Header::Instance()->FlyingCoinsTarget;
-            }
-            PaymentCompletedHelper::ProcessOneStateAfterPayment(*after, *before, view, Bind(this, [this] { Close(true); }));
+            const auto placeOf = [this](std::int64_t Currencies::*currency) {
+                return PromotionPaymentItemRenderer::PlaceOf(currency, *itemsList);
+            };
+            PaymentCompletedHelper::ProcessOneStateAfterPayment(
+                *after, *before, PaymentCompletedHelper::ToHeader(placeOf(&Currencies::coins), placeOf(&Currencies::gems)),
+                Bind(this, [this] { Close(true); }));
         }));
 }
 

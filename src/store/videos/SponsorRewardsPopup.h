@@ -33,8 +33,6 @@ private:
     void OnTick();
     Routine TimerAnimation();
     void OnWatchVideoButton();
-    // Where the first item of that currency shows it.
-    Vector3 PositionOf(std::int64_t Currencies::*currency) const;
 
     Ref<NList> itemsList;
     Ref<NComponent> watchVideoButton;
