@@ -385,16 +385,7 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
 // What the match has cost is paid back: it lived in the server's memory.
 TEST_F(DuelJourney, AServerThatDiesTakesNothing) {
     areErrorsExpected = true;
-    const auto openServer = [this](int port) {
-        server.reset();
-        server = std::make_unique<LocalServer>(LocalServer::Options{
-            .port = port,
-            .game = {.players = std::filesystem::path(std::getenv("HOME")) / "players.db",
-                     .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
-        return server->Port();
-    };
-    const int port = openServer(0);
-    Deployment::Set({.localPort = port});
+    OpenLastingServer();
     Start();
     EnterArena();
     const std::int64_t coins = ResourcesModel::Instance().CoinsAmount();
@@ -403,7 +394,7 @@ TEST_F(DuelJourney, AServerThatDiesTakesNothing) {
     Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
     Rest(4);
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins - 50);
-    openServer(port);
+    OpenLastingServer();
     WaitFor("Buttons/Confirm");
     Tap("Buttons/Confirm");
     WaitFor("TabBar");

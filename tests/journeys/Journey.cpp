@@ -106,6 +106,16 @@ void Journey::Answer(const std::string& event, const char* answer) {
     });
 }
 
+void Journey::OpenLastingServer() {
+    server.reset();
+    server = std::make_unique<LocalServer>(
+        LocalServer::Options{.port = lastingPort,
+                             .game = {.players = fs::path(std::getenv("HOME")) / "players.db",
+                                      .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
+    lastingPort = server->Port();
+    Deployment::Set({.localPort = lastingPort});
+}
+
 void Journey::Kill() {
     TellFaults();
     std::fflush(nullptr);

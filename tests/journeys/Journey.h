@@ -62,6 +62,8 @@ protected:
     // From now on the server refuses what this message asks, or answers with rubbish; without an answer it is itself again.
     void Answer(const std::string& event, const char* answer = nullptr);
     static constexpr std::array BadAnswers = {R"(["ERROR"])", R"(["}{"])", R"([{"success":false}])"};
+    // One that keeps its players on the disk. Called again, the server dies and comes back at the same port.
+    void OpenLastingServer();
     // Ends a step as the phone does when it needs the memory.
     [[noreturn]] void Kill();
 
@@ -78,6 +80,7 @@ private:
     bool waitsForAnswers = true;
     Device shownOn{};
     std::vector<std::string> faults;
+    int lastingPort = 0; // none yet
 };
 
 // From the scene's root on.

@@ -159,16 +159,7 @@ TEST_F(SoloMatchJourney, AVideoPaysForALife) {
 // What a match had brought when the connection broke isn't lost.
 TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
     areErrorsExpected = true;
-    const auto openServer = [this](int port) {
-        server.reset();
-        server = std::make_unique<LocalServer>(LocalServer::Options{
-            .port = port,
-            .game = {.players = std::filesystem::path(std::getenv("HOME")) / "players.db",
-                     .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
-        return server->Port();
-    };
-    const int port = openServer(0);
-    Deployment::Set({.localPort = port});
+    OpenLastingServer();
     Start();
     WaitFor("TabBar");
     Enter();
@@ -177,7 +168,7 @@ TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
     server.reset();
     WaitFor("Card/Content/Message");
     Look("solo_connection_lost");
-    openServer(port);
+    OpenLastingServer();
     Tap("Buttons/Confirm");
     WaitFor("TabBar");
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 400 + earned);

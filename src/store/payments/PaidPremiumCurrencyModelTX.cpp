@@ -7,10 +7,9 @@
 #include "login/user/UserModelTX.h"
 #include "platform/base/Text.h"
 #include "platform/scene/Time.h"
-#include "settings/localization/NLocalization.h"
 #include "store/offers/PromotionInfo.h"
 #include "store/payments/GoogleWalletPaymentProvider.h"
-#include "ui/popups/AlertPopup.h"
+#include "store/payments/PurchaseRefusal.h"
 #include "ui/popups/Toaster.h"
 
 namespace Kavrin::Payments {
@@ -101,12 +100,7 @@ void PaidPremiumCurrencyModel::OnPurchaseFailed(const std::string& productId, co
     AnalyticsUtilTracker::PaymentFailed(productId, dealId);
     if (const int frame = Time::FrameCount(); purchaseFailedFrame != frame) { // one alert is enough
         purchaseFailedFrame = frame;
-        Util::EngineLib::MainThreadInvoker::InvokeOnNextUpdate([] {
-            AlertPopupInfo info = AlertPopupInfo::OkPopup;
-            info.Title = NLocalization::Get("recover_account_error_title");
-            info.Message = NLocalization::Get("validation_failed");
-            AlertPopup::Show(info);
-        });
+        Util::EngineLib::MainThreadInvoker::InvokeOnNextUpdate(&TellRefusedPurchase);
     }
     Tell(InAppPurchaseFailed, productId, dealId);
 }

@@ -20,6 +20,7 @@
 #include "store/offers/PromotionModel.h"
 #include "store/offers/PromotionPaymentItemRenderer.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
+#include "store/payments/PurchaseRefusal.h"
 #include "store/rewards/FlyingCurrencyTargets.h"
 #include "store/shop/GemsListControl.h"
 #include "store/shop/PaymentCompletedHelper.h"
@@ -29,7 +30,6 @@
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/AutofitUtil.h"
 #include "ui/lists/NScrollableList.h"
-#include "ui/popups/AlertPopup.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
 
 using Kavrin::Payments::PaidPremiumCurrencyModel;
@@ -227,13 +227,6 @@ void ShopScreen::FocusOnListIfNeeded() {
         ScrollTo(target->Y());
 }
 
-static void TellRefusal() {
-    AlertPopupInfo info = AlertPopupInfo::OkPopup;
-    info.Title = NLocalization::Get("recover_account_error_title");
-    info.Message = NLocalization::Get("validation_failed");
-    AlertPopup::Show(info);
-}
-
 void ShopScreen::OnCoinItemClicked(EventArgs& args) {
     const Ref<NRenderer> renderer =
         coinItemsList->GetRendererForIndex(dynamic_cast<NBaseList::ItemRendererClickedEventArgs&>(args).Index);
@@ -249,7 +242,7 @@ void ShopScreen::OnCoinItemClicked(EventArgs& args) {
     ShopModel::Instance().PurchaseCoinShopItem(
         item->productId, Bind(this, [place, coins = item->coinAmount](const std::optional<Currencies>& currencies) {
             if (!currencies)
-                return TellRefusal();
+                return TellRefusedPurchase();
             if (Header::Instance())
                 FlyingCurrency::ThrowCoins(place, Ref<FlyingCurrencyTarget>(Header::Instance()->FlyingCoinsTarget), coins);
         }));
@@ -291,7 +284,7 @@ void ShopScreen::BuyPack(const PackShopItem& item) {
                                                    if (opened)
                                                        PackOpeningPopup::Show(type, *opened);
                                                    else
-                                                       TellRefusal();
+                                                       TellRefusedPurchase();
                                                }));
 }
 

@@ -1,0 +1,4 @@
+#pragma once
+
+// Tells the player that his purchase wasn't accepted.
+void TellRefusedPurchase();
