@@ -28,6 +28,9 @@ public:
     static bool IsLoggingAppStartParametersEnabled() { return false; }
     static bool IsLoggingMandatoryParametersEnabled() { return false; }
 
+    // Writes nothing, as the levels say.
+    static void Log(const Event&) {}
+
     static ParamType GetParamType(const std::string& key);
     static std::string GetParamsHeaderForMessage(ParamType type);
     // Those of one type, on a line of their own: Custom params: {"popupType":"Shop"}. Nothing when there are none.

@@ -151,7 +151,7 @@ void GetMoreLivesPopup::OnBuyButtonClicked(EventManager::EventArgs& args) {
         return;
     const GetMoreLivesOffer offer = **item->Item();
     Wait(true);
-    TXAnalytics::TrackButtonClick(offer.IsVideoAd ? "videoAdButton" : "buyButton", "GetMoreLivesPopup");
+    TXAnalytics::TrackButtonClick("GetMoreLivesPopup", offer.IsVideoAd ? "videoAdButton" : "buyButton");
     if (offer.IsVideoAd)
         SagaEventModel::Instance().ClaimFreeLivesFromVideoAd(eventInfo->eventId);
     else

@@ -106,7 +106,7 @@ void SagaProgressPopup::ShowSaga(const SagaEventWrapper& saga) {
 }
 
 void SagaProgressPopup::OnInviteButtonClicked() {
-    TXAnalytics::TrackButtonClick("inviteButton", "SagaProgressPopup");
+    TXAnalytics::TrackButtonClick("SagaProgressPopup", "inviteButton");
     const SagaEventMessage& saga = sagaEventWrapper->SagaEvent;
     GetMoreLivesPopup::Show(Event, saga.prices, saga.lives, saga.numberOfLivesReferralGives);
 }

@@ -5,8 +5,8 @@
 
 namespace Kavrin::Communication {
 
-// A connection to a server, made anew with each Connect. Everything can be called on any thread and never waits for the
-// network; what happens is told on the main thread.
+// A connection to a server, made anew with each Connect. Everything can be called on any thread, and only Flush waits for
+// the network; what happens is told on the main thread.
 class ICommunicator {
 public:
     virtual ~ICommunicator() = default;

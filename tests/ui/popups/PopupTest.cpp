@@ -1,5 +1,6 @@
 #include "../InterfaceTest.h"
 
+#include "analytics/tracking/CommonEventParamsTX.h"
 #include "platform/input/TouchScript.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/input/InputEventManager.h"
@@ -88,6 +89,21 @@ TEST_F(PopupTest, TheBackKeyClosesFromTheTop) {
     Step(30);
     EXPECT_FALSE(upper);
     EXPECT_FALSE(lower) << "twice in a frame";
+}
+
+TEST_F(PopupTest, EveryEventOfTheGameTellsWhatIsOpen) {
+    const auto told = [] {
+        std::vector<Kavrin::Analytics::EventParam> parameters;
+        CommonEventParamsTX().AddMandatoryParams(parameters);
+        return parameters.back().Key() == "popups" ? parameters.back().Value() : "none";
+    };
+    EXPECT_EQ(told(), "none");
+    const Ref<Popup> shop = Open("Shop");
+    EXPECT_EQ(told(), "Shop");
+    const Ref<Popup> offer = Open("Offer");
+    Open("Alert");
+    DestroyImmediate(&offer->MyComponent()->GetSceneObject());
+    EXPECT_EQ(told(), "Shop,(destroyed),Alert");
 }
 
 TEST_F(PopupTest, TwentyRoundsLeaveNothing) {
