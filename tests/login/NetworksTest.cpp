@@ -144,14 +144,18 @@ TEST_F(NetworksTest, FriendsAndPicturesComeFromTheGraph) {
     ASSERT_TRUE(Wait([&] { return !picture.empty(); }));
     EXPECT_EQ(picture, "http://p/1");
 
-    // A question that fails twice ends the sign-in.
-    graph->queries.clear();
-    bool hasFailed = false;
-    manager->GetUser("9", nullptr, Bind(&host, [&] { hasFailed = true; }), SocialNetworkFields::Basic, 100, {});
-    ASSERT_TRUE(Wait([&] { return hasFailed; }));
-    EXPECT_EQ(graph->queries, std::vector<std::string>(2, "9/?fields=id,name,first_name,last_name,gender,"
-                                                          "picture.width(100).height(100).type(square)"));
-    EXPECT_FALSE(graph->isLoggedIn);
+    // A question that fails twice ends the sign-in, and so does one whose answer can't be read.
+    for (const char* const id : {"9", "10"}) {
+        graph->answers["10/"] = "<html>";
+        graph->queries.clear();
+        graph->isLoggedIn = true;
+        bool hasFailed = false;
+        manager->GetUser(id, nullptr, Bind(&host, [&] { hasFailed = true; }), SocialNetworkFields::Basic, 100, {});
+        ASSERT_TRUE(Wait([&] { return hasFailed; }));
+        EXPECT_EQ(graph->queries, std::vector<std::string>(2, std::string(id) + "/?fields=id,name,first_name,last_name,gender,"
+                                                              "picture.width(100).height(100).type(square)"));
+        EXPECT_FALSE(graph->isLoggedIn);
+    }
 }
 
 TEST_F(NetworksTest, GuestsKeepTheirId) {
@@ -168,6 +172,7 @@ TEST(Countries, AreFoundByTheirCodes) {
     EXPECT_EQ(CountryInfo::AllCountries().size(), 198u);
     EXPECT_EQ(CountryInfo::AllCountries()[2].Id, 100);
     EXPECT_STREQ(CountryInfo::GetByCountryCode2("de")->Code3, "DEU");
+    EXPECT_EQ(CountryInfo::GetByCountryCode2("US")->GeoId, 6252001);
     EXPECT_EQ(CountryInfo::GetByCountryCode2("--"), &CountryInfo::International);
     EXPECT_EQ(CountryInfo::GetByCountryCode2("XX"), nullptr);
     EXPECT_THROW(CountryInfo::GetByCountryCode2("DEU"), ArgumentException);

@@ -42,10 +42,14 @@ void ThreadedDownloadHandler::Run() {
     auto result = ::DownloadStatus::Success;
     try {
         Download();
+        const std::string length = std::to_string(std::filesystem::file_size(TempPath()));
         std::filesystem::rename(TempPath(), filePath);
+        NLog::Logger().Info("Finished download " + ToString() + " file length " + length);
     } catch (const std::exception& exception) {
         result = ::DownloadStatus::Failed;
-        if (!interrupt)
+        if (interrupt)
+            NLog::Logger().Info("Interrupted download " + ToString());
+        else
             NLog::Logger().Error(std::string(exception.what()) + "\nfor " + ToString());
         std::error_code ignored;
         std::filesystem::remove(TempPath(), ignored);
@@ -184,6 +188,7 @@ void ThreadedDownloadManager::Continue(Queue& queue, int mostAtOnce) {
         return;
     const std::shared_ptr<ThreadedDownloadHandler> handler = std::move(queue.waiting.front());
     queue.waiting.pop_front();
+    NLog::Logger().Info("Starting download " + handler->ToString());
     queue.inProgress.push_back({handler, std::jthread([handler] { handler->Run(); })});
 }
 

@@ -5,6 +5,7 @@
 #include "engine/debug/Commands.h"
 #include "home/header/Header.h"
 #include "home/settings/LanguageModel.h"
+#include "home/settings/RilkaITestingPopup.h"
 #include "home/settings/SettingsModel.h"
 #include "home/support/HelpshiftPopup.h"
 #include "login/networks/SocialNetworkModelTX.h"
@@ -87,6 +88,7 @@ void SettingsPopup::Initialize() {
     Listen(btnRestoreAccount, &SettingsPopup::OnRestoreAccountClicked);
     Listen(btnFbConnect, &SettingsPopup::OnFbConnectClicked);
     Listen(btnConnect, &SettingsPopup::OnConnectClicked);
+    Listen(btnRilkaITesting, &SettingsPopup::OnRilkaITestingClicked);
 
     std::vector<int> languages;
     for (const LanguageInfo* const language : LanguageUtil::GetSupportedLanguagesSortedById())
@@ -210,6 +212,8 @@ void SettingsPopup::OnRestoreAccountClicked() {
     RecoverAccountPopup::Show();
     TellButtonClick("settings", "btn_restore_account");
 }
+
+void SettingsPopup::OnRilkaITestingClicked() { RilkaITestingPopup::Show(); }
 
 void SettingsPopup::EmailUs() {
     NLog::Logger().Info("Support button clicked, opening mail...");

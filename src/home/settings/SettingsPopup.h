@@ -37,6 +37,7 @@ private:
     void OnRestoreAccountClicked();
     void OnFbConnectClicked();
     void OnConnectClicked();
+    void OnRilkaITestingClicked();
 
     void OpenLanguages();
     void CloseLanguages();
@@ -66,7 +67,7 @@ private:
     Ref<NGroup> btnPrivacyPolicy;
     Ref<NGroup> btnTermsOfService;
     Ref<NScrollableList> languagesList; // in a container of its own
-    Ref<NGroup> btnRilkaITesting;
+    Ref<NGroup> btnRilkaITesting; // shown where the game is tried out
     std::vector<Ref<NComponent>> othersThanLanguages; // make room for the list
 
     REFLECTED(SettingsPopup);

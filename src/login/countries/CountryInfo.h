@@ -10,7 +10,7 @@ struct CountryInfo {
     const char* Code2;
     const char* Code3;
     int Id;
-    int GeoId; // of GeoNames; 0 where it isn't known
+    int GeoId; // of GeoNames
 
     static const CountryInfo International;
     static const CountryInfo Undefined;

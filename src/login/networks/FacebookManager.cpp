@@ -28,6 +28,18 @@ std::string AsText(const Json& value) {
     return value.IsText() ? value.Text() : value.Write();
 }
 
+// None for an error, and for what can't be read.
+std::optional<Json> ReadAnswer(const SocialNetwork::Result& result) {
+    if (!result.error.empty())
+        return std::nullopt;
+    try {
+        return Json::Parse(result.text);
+    } catch (const FormatException& exception) {
+        NLog::Logger().Error("The network's answer can't be read: " + exception.Message(), LogTag);
+        return std::nullopt;
+    }
+}
+
 void ReadParameters(std::string_view text, ISocialNetworkUser& user) {
     if (IsNullOrWhiteSpace(text) || EqualsIgnoreCase(text, "NULL"))
         return;
@@ -123,8 +135,7 @@ void FacebookManager::Login(const PermissionNames& permissions, Done loginCallba
 void FacebookManager::GetLoggedInUserPermissions(Done callback, Done onError) {
     CallApi({.query = "me/permissions?limit=" + std::to_string(LoggedInUserPermissionsLimit),
              .callback = Bind(this,
-                              [this, callback, onError](const SocialNetwork::Result& result) {
-                                  const Json answer = Json::Parse(result.text);
+                              [this, callback, onError](const Json& answer) {
                                   if (!answer["data"].IsList())
                                       return InvokeIfNotNull(onError);
                                   loggedInUserPermissions.clear();
@@ -154,8 +165,8 @@ void FacebookManager::CheckAndUpdatePermissionsSilent(const PermissionNames& per
 
 void FacebookManager::CallApi(FbApiContext context) {
     const auto answered = [this, context](const SocialNetwork::Result& result) {
-        if (result.error.empty())
-            return context.callback(result);
+        if (const std::optional<Json> answer = ReadAnswer(result))
+            return context.callback(*answer);
         if (context.retryCount >= 1) {
             FbApiContext again = context;
             --again.retryCount;
@@ -206,8 +217,8 @@ void FacebookManager::GetUser(const std::string& id, UserReceived callback, Done
         return Call(callback, found->second);
     CallApi({.query = id + "/?fields=" + FieldsOf(fields, pictureWidth),
              .callback = Bind(this,
-                              [this, callback, fields](const SocialNetwork::Result& result) {
-                                  const auto user = CreateFacebookUser(Json::Parse(result.text), fields);
+                              [this, callback, fields](const Json& answer) {
+                                  const auto user = CreateFacebookUser(answer, fields);
                                   CacheUser(user);
                                   InvokeIfNotNull(callback, user);
                               }),
@@ -237,14 +248,10 @@ void FacebookManager::GetMultipleUsers(const std::vector<std::string>& ids, User
     SocialNetwork::Get().Request(
         "?ids=" + Join(missing, ",") + "&fields=" + FieldsOf(fields, pictureWidth), SocialNetwork::Method::Get, {},
         Bind(this, [this, users, callback, fields](const SocialNetwork::Result& result) mutable {
-            if (result.error.empty()) {
-                const Json answer = Json::Parse(result.text);
-                if (!answer.IsObject())
-                    return;
-                for (const Json::Member& member : answer.Members()) {
-                    users.push_back(CreateFacebookUser(member.value, fields));
-                    CacheUser(users.back());
-                }
+            const Json answer = ReadAnswer(result).value_or(Json());
+            for (const Json::Member& member : answer.Members()) {
+                users.push_back(CreateFacebookUser(member.value, fields));
+                CacheUser(users.back());
             }
             InvokeIfNotNull(callback, users);
         }));
@@ -254,9 +261,8 @@ void FacebookManager::GetPlayingFriendsForUser(UsersReceived callback, Done onEr
     CallApi({.query = "me/friends?limit=" + std::to_string(LoggedInUserPermissionsLimit) +
                       "&fields=" + FieldsOf(Fields::Basic, UserPictureWidth),
              .callback = Bind(this,
-                              [this, callback](const SocialNetwork::Result& result) {
+                              [this, callback](const Json& answer) {
                                   SocialNetworkUsers friends;
-                                  const Json answer = Json::Parse(result.text);
                                   for (const Json& one : answer["data"].Items()) {
                                       friends.push_back(CreateFacebookUser(one, Fields::Basic));
                                       CacheUser(friends.back());
@@ -275,8 +281,8 @@ void FacebookManager::GetProfileImageUrl(const std::string& snId, TextReceived c
     const std::string width = std::to_string(pictureWidth);
     CallApi({.query = snId + "/picture?type=square&height=" + width + "&width=" + width + "&redirect=0",
              .callback = Bind(this,
-                              [this, callback, snId](const SocialNetwork::Result& result) {
-                                  const std::string url = Json::Parse(result.text)["data"]["url"].Text();
+                              [this, callback, snId](const Json& answer) {
+                                  const std::string url = answer["data"]["url"].Text();
                                   cachedProfileImages[snId] = url;
                                   InvokeIfNotNull(callback, url);
                               }),

@@ -48,7 +48,7 @@ private:
         static constexpr int DefaultRetryCount = 1;
 
         std::string query;
-        Callback<void(const SocialNetwork::Result&)> callback;
+        Callback<void(const Json& answer)> callback;
         Done onError;
         int retryCount = DefaultRetryCount;
         SocialNetwork::Method method = SocialNetwork::Method::Get;

@@ -26,7 +26,7 @@ Vocabulary ReadArchive(const std::vector<std::uint8_t>& file, const std::string&
     try {
         if (file.empty())
             throw IOException("Language not downloaded");
-        const std::vector<std::uint8_t> text = ZipArchive(file).Read(0, MaximumFileSize);
+        const std::vector<std::uint8_t> text = NLocalizationZU::UnzipByteArray(file);
         Vocabulary vocabulary({reinterpret_cast<const char*>(text.data()), text.size()}, language);
         if (vocabulary.Keys().empty())
             throw FormatException("The language file holds no text");
@@ -100,7 +100,7 @@ void NLocalizationZU::UpdateLocalizationsFromWeb(const LanguageInfo& language, s
     const int id = ++lastFileDownloadRequestId;
     Change change{language, oldLanguageId, {}, version};
     try {
-        change.url = LocationSettings::Instance().GetLocalizationFileUrl(version, language);
+        change.url = GetZippedLocalizationURL(language, version);
     } catch (const FormatException& exception) { // the template may be the settings service's
         return HandleFailure(exception);
     }
@@ -112,8 +112,16 @@ void NLocalizationZU::UpdateLocalizationsFromWeb(const LanguageInfo& language, s
         version, {}, MaximumFileSize);
 }
 
+std::string NLocalizationZU::GetZippedLocalizationURL(const LanguageInfo& language, int version) {
+    return LocationSettings::Instance().GetLocalizationFileUrl(version, language);
+}
+
+std::vector<std::uint8_t> NLocalizationZU::UnzipByteArray(std::span<const std::uint8_t> archive) {
+    return ZipArchive(archive).Read(0, MaximumFileSize);
+}
+
 void NLocalizationZU::Use(Vocabulary vocabulary) {
-    languagesChain.resize(1);
+    RemoveAllExceptDefault();
     languagesChain.push_back(std::move(vocabulary));
     LocalizeLabels();
 }

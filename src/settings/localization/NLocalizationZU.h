@@ -4,6 +4,8 @@
 #include "settings/localization/NLocalization.h"
 #include "settings/localization/Vocabulary.h"
 
+#include <span>
+
 // Looks a text up in the player's language, which comes over the network, then in the one that the game comes with.
 class NLocalizationZU final : public NLocalization {
 public:
@@ -15,6 +17,12 @@ public:
     void Use(Vocabulary vocabulary);
     void ChangeLanguage(const LanguageInfo& language, std::optional<int> oldLanguageId) override;
     void UpdateLocalizationsFromWeb(const LanguageInfo& language, std::optional<int> oldLanguageId) override;
+    // Leaves the texts that the game comes with. Labels keep what they show.
+    void RemoveAllExceptDefault() { languagesChain.resize(1); }
+
+    static std::string GetZippedLocalizationURL(const LanguageInfo& language, int version);
+    // The first file of a ZIP archive. Throws IOException when there is none.
+    static std::vector<std::uint8_t> UnzipByteArray(std::span<const std::uint8_t> archive);
 
     // Of the newest language file that was ever in use.
     static Kavrin::Util::EngineLib::IPreferenceVariable<std::int32_t>& CachedLocalizationVersion();

@@ -167,8 +167,8 @@ void NExternalSprite::AtlasTextureLost() {
     Sprite()->SetSpriteName("");
     ShowSpinner();
     constexpr int FramesUntilRegeneration = 3;
-    MainThreadInvoker::InvokeAfterFrames(FramesUntilRegeneration, [self = Ref<NExternalSprite>(this)] {
-        if (self)
+    MainThreadInvoker::InvokeAfterFrames(FramesUntilRegeneration, [self = Ref<NExternalSprite>(this), url = imageUrl] {
+        if (self && self->imageUrl == url && !self->imageShown && !self->GeneratingInProgress())
             self->GenerateTexture(Bind<&NExternalSprite::TextureRegenerated>(self));
     });
 }

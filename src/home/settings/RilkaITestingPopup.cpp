@@ -1,4 +1,4 @@
-#include "app/commands/RilkaITestingPopup.h"
+#include "home/settings/RilkaITestingPopup.h"
 
 #include "core/easing/EasingFunctions.h"
 #include "core/extensions/ListExtensions.h"
