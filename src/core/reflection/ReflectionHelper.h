@@ -21,7 +21,8 @@ constexpr bool Has(BindingFlags flags, BindingFlags flag) {
     return (int(flags) & int(flag)) != 0;
 }
 
-// Any described object, together with the type that it really has. For the length of a call.
+// Any described object, together with the type that it really has. For the length of a call. Where an operation needs an
+// object and there is none, it throws.
 class ObjectReference {
 public:
     ObjectReference(std::nullptr_t) {}
@@ -31,9 +32,13 @@ public:
     ObjectReference(const Type& type, void* object);
 
     bool IsNone() const { return !object; }
-    const Type& GetType() const { return *type; }
+    const Type& GetType() const {
+        if (IsNone())
+            ThrowNoneReference();
+        return *type;
+    }
     // The part of the object that declares the member.
-    void* PartOf(const MemberInfo& member) const { return type->Cast(object, *member.declaringType); }
+    void* PartOf(const MemberInfo& member) const { return GetType().Cast(object, *member.declaringType); }
 
 private:
     const Type* type = nullptr;

@@ -50,7 +50,7 @@ public:
         SceneLoadEventArgs(Ref<IEventDispatcher> target, SceneInfo scene, bool bubbles, bool cancelable)
             : EventArgs(std::move(target), bubbles, cancelable), scene(std::move(scene)) {}
 
-        SceneInfo scene;
+        SceneInfo scene; // by name: only the game knows its number, which is 0 here
     };
     struct ChangeTabArgs : EventArgs {
         using Data = SceneNavigationInstruction::Data;

@@ -2,12 +2,18 @@
 
 #include <atomic>
 #include <chrono>
+#include <ctime>
 
 namespace {
 
-using Steady = std::chrono::steady_clock;
+// Goes on while the device sleeps, unlike the library's steady clock: events and offers end all the same meanwhile.
+std::int64_t NanosecondsSinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return time.tv_sec * std::int64_t(1'000'000'000) + time.tv_nsec;
+}
 
-const Steady::time_point start = Steady::now();
+const std::int64_t start = NanosecondsSinceBoot();
 
 std::atomic<bool> byHand = false;
 std::atomic<std::int64_t> handNanoseconds = 0;
@@ -16,7 +22,7 @@ std::atomic<std::int64_t> handStartOfDate = 0; // the date when SinceStart was 0
 std::int64_t Nanoseconds() {
     if (byHand)
         return handNanoseconds;
-    return std::chrono::duration_cast<std::chrono::nanoseconds>(Steady::now() - start).count();
+    return NanosecondsSinceBoot() - start;
 }
 
 } // namespace

@@ -5,7 +5,7 @@
 // What time it is, for the game, its timers and its date. Tests and tools step it by hand. Usable from every thread.
 namespace Clock {
 
-// Seconds since the program started. Never goes back.
+// Seconds since the program started, also those that the device slept. Never goes back.
 double SinceStart();
 // The device's date in UTC: microseconds since 1970.
 std::int64_t WallMicroseconds();

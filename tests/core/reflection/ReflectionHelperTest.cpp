@@ -114,6 +114,7 @@ TEST(ReflectionHelper, ReadsAndWritesFieldsOfTheRealType) {
     EXPECT_EQ(widget.width, 7);
     EXPECT_EQ(widget.score, 4'000'000'000);
     EXPECT_THROW(ReflectionHelper::SetFieldValue(object, "score", Value::Of(1.5)), ArgumentException);
+    EXPECT_THROW(ReflectionHelper::SetFieldValue(nullptr, "score", Value::Of(1)), NullReferenceException);
     try {
         ReflectionHelper::SetFieldValue(object, "height", Value::Of(1));
         FAIL();
