@@ -1,4 +1,5 @@
 #include "core/injection/InjectionMapper.h"
+#include "platform/base/Culture.h"
 #include "platform/base/Json.h"
 #include "platform/device/DeviceFacts.h"
 #include "platform/device/Folders.h"
@@ -102,8 +103,11 @@ TEST(Capitals, FollowTheLanguage) {
         {LanguageInfo::Greek, "ώρα ΐ", "ΩΡΑ Ϊ"},
         {LanguageInfo::Romanian, "șiț", "ȘIȚ"},
     };
-    for (const auto& [language, text, capitals] : cases)
-        EXPECT_EQ(LocalizationStringExtensions::ToUpper(text, language.Code), capitals);
+    for (const char* phone : {"en-US", "tr-TR"}) {
+        Culture::SetCurrent(phone);
+        for (const auto& [language, text, capitals] : cases)
+            EXPECT_EQ(LocalizationStringExtensions::ToUpper(text, language.Code), capitals) << phone;
+    }
 }
 
 } // namespace

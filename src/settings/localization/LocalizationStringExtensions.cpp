@@ -37,5 +37,6 @@ std::string LocalizationStringExtensions::ToUpper(std::string_view text, std::st
     std::string result(text);
     for (const auto& [lower, upper] : ReplacementsOf(languageCode))
         result = ReplaceAll(result, lower, upper);
-    return Culture::Current().ToUpper(result);
+    // The language of the game may be another one than the phone's: an English "i" has no dot above it on a Turkish phone.
+    return Culture::Get(languageCode).ToUpper(result);
 }

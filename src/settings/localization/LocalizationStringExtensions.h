@@ -5,7 +5,7 @@
 
 namespace LocalizationStringExtensions {
 
-// With the capitals of Turkish, Greek and Romanian, where the code names one of them.
+// By the rules of the language with this code, "tr_TR".
 std::string ToUpper(std::string_view text, std::string_view languageCode);
 
 } // namespace LocalizationStringExtensions
