@@ -116,5 +116,20 @@ TEST_F(InputControllerTest, ReadsNothingWhileTheMatchStandsStill) {
     Tick();
     Tick(false, false);
     Tick();
+    InputFeed::LiftFinger(1);
+    Tick();
+    EXPECT_TRUE(kicks.empty());
+
+    // Nor does a swipe that is broken off, once the player is back.
+    const float height = float(Screen::Height());
+    InputFeed::PressFinger(1, Vector2{0.3f, 0.3f} * height);
+    Tick();
+    InputFeed::MoveFinger(1, Vector2{0.3f, 0.4f} * height);
+    Tick();
+    input->SetEnable(false);
+    Tick();
+    input->SetEnable(true);
+    InputFeed::LiftFinger(1);
+    Tick();
     EXPECT_TRUE(kicks.empty());
 }

@@ -46,6 +46,11 @@ void InputController::TickUpdate(bool isBallInAir, bool isPlaying) {
     ProcessCurve(isDown, isMove, isBallInAir);
 }
 
+void InputController::SetEnable(bool value) {
+    inputEnabled = value;
+    shouldProcessForBallKick = false;
+}
+
 void InputController::ProcessKick(bool isDown, bool isMove, bool isUp) {
     if (isDown) {
         inputData = {.StartTime = Time::UnscaledNow(), .StartPosition = NormalizeScreenPosition(MousePosition())};

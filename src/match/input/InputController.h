@@ -30,7 +30,8 @@ public:
     Kavrin::Util::BaseLib::NDelegate<InputData&> OnInputReadyForCurve;
 
     void TickUpdate(bool isBallInAir, bool isPlaying);
-    void SetEnable(bool value) { inputEnabled = value; }
+    // A swipe that is under way doesn't go on when it is enabled again.
+    void SetEnable(bool value);
 
     // The first finger's place in pixels; (0, 0) without one.
     static Vector2 MousePosition();
