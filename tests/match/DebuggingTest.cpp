@@ -42,6 +42,8 @@ TEST_F(MatchTest, DevelopersSwitchPartsOfTheBattleSceneOff) {
     player->AddComponent<WallPlayerController>();
     BattleDebugging::EnablePlayers(false);
     EXPECT_FALSE(player->IsActiveInHierarchy());
+    BattleDebugging::EnablePlayers(true);
+    EXPECT_TRUE(player->IsActiveInHierarchy());
 }
 
 TEST_F(MatchTest, ACardsLevelIsTypedIn) {

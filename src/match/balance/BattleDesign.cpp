@@ -147,6 +147,8 @@ void BattleDesign::UpdateBattleDesign(Callback<void()> callback) {
 }
 
 void BattleDesign::Download() {
+    if (sheetNames.empty())
+        return Finish();
     const auto left = std::make_shared<std::size_t>(sheetNames.size());
     for (const Sheet& sheet : sheetNames)
         downloadedData[sheet.SheetName];

@@ -40,7 +40,7 @@ void BattleDebugging::EnableGoalKeeper(bool enable) { Switch(&BattleDebugging::G
 void BattleDebugging::Enable_3DView(bool enable) { Switch(&BattleDebugging::_3DView, enable); }
 
 void BattleDebugging::EnablePlayers(bool enable) {
-    for (const Ref<WallPlayerController>& player : FindAll<WallPlayerController>())
+    for (const Ref<WallPlayerController>& player : FindAll<WallPlayerController>(true))
         player->GetSceneObject().SetActive(enable);
 }
 

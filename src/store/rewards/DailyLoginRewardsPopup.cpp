@@ -19,7 +19,7 @@ DESCRIBE(DailyLoginRewardsPopup) {
         .PrivateField("doubleRewardButton", &DailyLoginRewardsPopup::doubleRewardButton)
         .PrivateField("missOutButton", &DailyLoginRewardsPopup::missOutButton)
         .PrivateField("rewardsList", &DailyLoginRewardsPopup::rewardsList);
-    type COMMANDS(DailyLoginRewardsPopup, ShowTest);
+    type MEMBER_COMMANDS(DailyLoginRewardsPopup, ShowTest);
 }
 
 bool DailyLoginRewardsPopup::DailyLoginRewardsPopupData::IsValid() const {

@@ -21,7 +21,7 @@ DESCRIBE(GiftBoxPopup) {
         .PrivateField("previewGroup", &GiftBoxPopup::previewGroup)
         .PrivateField("claimGroup", &GiftBoxPopup::claimGroup)
         .PrivateField("popupGroup", &GiftBoxPopup::popupGroup);
-    type COMMANDS(GiftBoxPopup, ShowTest);
+    type MEMBER_COMMANDS(GiftBoxPopup, ShowTest);
 }
 
 void GiftBoxPopup::Show(std::vector<VideoAdRewardDefinition> guaranteedRewards, std::vector<VideoAdPossibleReward> possibleRewards) {
