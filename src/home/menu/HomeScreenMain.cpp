@@ -3,6 +3,7 @@
 #include "core/text/NumbersUtil.h"
 #include "events/EventsModel.h"
 #include "login/user/PlayerAvatar.h"
+#include "pvp/leagues/SpriteNameConsts.h"
 #include "squad/packs/HomePacks.h"
 #include "store/rewards/CashbackModel.h"
 #include "store/widgets/EventWidgetController.h"
@@ -28,9 +29,8 @@ void HomeScreenMain::Initialize(const Kavrin::Torvane::UserInfoExtended& me) {
     UserAvatar->Init(me.userInfo, true);
     trophiesCount->Label()->SetText(
         "{trw} " + Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(me.trophiesTotal, ','));
-    const std::string division = std::to_string(me.currentDivision);
-    divisionSprite->SetSpriteName("divisions_icon_" + division);
-    devisionDescription->SetKeyTemplate("divisions_name_" + division);
+    divisionSprite->SetSpriteName(SpriteNameConsts::OfDivision(me.currentDivision));
+    devisionDescription->SetKeyTemplate("divisions_name_" + std::to_string(me.currentDivision));
     SetupEventNotification(EventsModel::Instance().ActiveEvents);
     UpdateCashBack(CashbackModel::Instance().Data);
 }

@@ -7,6 +7,7 @@
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/base/Format.h"
+#include "pvp/leagues/SpriteNameConsts.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/render/images/UISprite.h"
@@ -67,7 +68,7 @@ void UserPopup::Initialize(const UserInfoExtended& user, const UserStats& stats)
 
     const std::int64_t played = stats.duelWon + stats.duelLost;
     const float rate = played ? std::ceil(float(stats.duelWon) / float(played) * 100) : 0;
-    dataRows.at(0)->RightSprite()->SetSpriteName("divisions_icon_" + std::to_string(user.currentDivision));
+    dataRows.at(0)->RightSprite()->SetSpriteName(SpriteNameConsts::OfDivision(user.currentDivision));
     dataRows[0]->RightSprite()->GetComponent<NComponent>()->SetVisible(true);
     dataRows.at(1)->RightLabel()->SetText(Grouped(played));
     dataRows.at(2)->RightLabel()->SetText(Grouped(stats.duelWon));

@@ -2,6 +2,7 @@
 
 #include "core/text/NumbersUtil.h"
 #include "login/records/UserRecords.h"
+#include "pvp/leagues/SpriteNameConsts.h"
 #include "ui/controls/NLabel.h"
 #include "ui/render/images/UISprite.h"
 
@@ -15,5 +16,5 @@ void TrophyAndDivisionRenderer::UpdateView(const Kavrin::Torvane::UserInfoExtend
     using Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators;
     trophiesCount->Label()->SetText(
         trophiesKnown ? NumberToStringWithSeparators(info.trophiesTotal, ',') + " {trw}" : "-");
-    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(info.currentDivision));
+    divisionSprite->SetSpriteName(SpriteNameConsts::OfDivision(info.currentDivision));
 }

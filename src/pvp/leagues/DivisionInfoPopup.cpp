@@ -4,6 +4,7 @@
 #include "home/header/Header.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
+#include "pvp/leagues/SpriteNameConsts.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/components/GuiUtil.h"
@@ -41,7 +42,7 @@ void DivisionInfoPopup::ShowTestDivision() {
 }
 
 void DivisionInfoPopup::Initialize(Bonuses divisions, const UserInfoExtended& user) {
-    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(user.currentDivision));
+    divisionSprite->SetSpriteName(SpriteNameConsts::OfDivision(user.currentDivision));
     divisionName->SetKeyTemplate("divisions_name_" + std::to_string(user.currentDivision));
     std::sort(divisions.begin(), divisions.end(), [](const auto& left, const auto& right) { return left.division > right.division; });
     divisionList->SetDataProvider(divisions);
@@ -62,7 +63,7 @@ void DivisionInfoPopup::OnClosePressed() { PlayButtonClick(); }
 void DivisionInfoRenderer::DataChanged(const DivisionRewardBonusInfo* item) {
     if (!item)
         return;
-    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(item->division));
+    divisionSprite->SetSpriteName(SpriteNameConsts::OfDivision(item->division));
     divisionNameLabel->SetKeyTemplate("divisions_name_" + std::to_string(item->division) + "_alt");
     const int percent = int(std::nearbyint(float(item->bonusMultiplier) * 100)); // halves go to the even neighbour
     extraCardsPercentLabel->SetText(NLocalization::Get("divisionInfoPopup_extra_cards_in_percentage", {std::to_string(percent)}));

@@ -12,6 +12,7 @@
 #include "pvp/leagues/DivisionInfoPopup.h"
 #include "pvp/leagues/LeaderboardsModel.h"
 #include "pvp/leagues/SeasonTime.h"
+#include "pvp/leagues/SpriteNameConsts.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/popups/Toaster.h"
@@ -135,7 +136,7 @@ void LeaderboardScreen::UpdateUI() {
 void LeaderboardScreen::UpdateWeeklyTable() {
     const LeaderboardsModel& model = LeaderboardsModel::Instance();
     const int division = UserModelTX::Instance().Me()->currentDivision;
-    UI->divisionImage->SetSpriteName("divisions_icon_" + std::to_string(division));
+    UI->divisionImage->SetSpriteName(SpriteNameConsts::OfDivision(division));
     UI->divisionNameLabel->SetKeyTemplate("divisions_name_" + std::to_string(division));
     UpdateSeasonTime();
 

@@ -11,6 +11,7 @@
 #include "online/feedback/ButtonClick.h"
 #include "pvp/leagues/LeaderboardRenderer.h"
 #include "pvp/leagues/SeasonTime.h"
+#include "pvp/leagues/SpriteNameConsts.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/render/images/UISprite.h"
@@ -61,7 +62,7 @@ void LeagueLevelUpPopup::Initialize(const Leaderboard& excerpt, int oldPosition,
     table = excerpt;
     UpdateTimer();
     divisionNameLabel->SetKeyTemplate("divisions_name_" + std::to_string(currentDivision));
-    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(currentDivision));
+    divisionSprite->SetSpriteName(SpriteNameConsts::OfDivision(currentDivision));
     FillList(oldPosition);
 }
 

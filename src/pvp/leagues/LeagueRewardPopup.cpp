@@ -4,6 +4,7 @@
 #include "engine/debug/Commands.h"
 #include "home/header/Header.h"
 #include "online/feedback/ButtonClick.h"
+#include "pvp/leagues/SpriteNameConsts.h"
 #include "settings/game/VisualSettings.h"
 #include "squad/packs/PackOpeningPopup.h"
 #include "squad/packs/PackUtil.h"
@@ -54,7 +55,7 @@ void LeagueRewardPopup::Initialize(const DivisionRewardInfo& reward) {
     promotionLabel->SetKeyTemplate(reward.previousDivision < reward.currentDivision   ? "leagueRewardPopup_labelPromoted"
                                    : reward.currentDivision < reward.previousDivision ? "leagueRewardPopup_labelRelegated"
                                                                                       : "leagueRewardPopup_labelStayInDivision");
-    divisionSprite->SetSpriteName("divisions_icon_" + std::to_string(reward.currentDivision));
+    divisionSprite->SetSpriteName(SpriteNameConsts::OfDivision(reward.currentDivision));
     divisionLabel->SetKeyTemplate("divisions_name_" + std::to_string(reward.currentDivision));
     // Who stood too low sees what there is to win.
     const PackType type = divisionPack ? divisionPack->typeId() : PackType::Bronze;
