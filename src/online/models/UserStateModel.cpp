@@ -94,8 +94,12 @@ void UserStateModel::OnTick() {
 void UserStateModel::Clear() {
     Ticker::Instance().Unsubscribe(Ticker::TickEvent, Bind<&UserStateModel::OnTick>(this));
     for (IGameModel* model : allModels) {
-        model->Unsubscribe();
-        model->Clear();
+        try {
+            model->Unsubscribe();
+            model->Clear();
+        } catch (...) { // the way back to the next login leads through here
+            ReportFailure("Clearing", *model);
+        }
     }
     BaseModel::Clear();
 }
