@@ -12,6 +12,9 @@ public:
     Ref<SceneObject> soundManagerTemplate;
     Ref<UISprite> spinner;
 
+    // Asks first. For developers.
+    static void SkipTutorials();
+
 protected:
     void HandleStart() override;
 
@@ -32,8 +35,6 @@ private:
     static void LoadSceneAfterLogin(bool isMatchActive, bool isTutorialFinished);
     static void StartTutorial();
     static void SetQualitySettings();
-    // Asks first. For developers.
-    static void SkipTutorials();
 
     REFLECTED(ApplicationStarterTX);
 };

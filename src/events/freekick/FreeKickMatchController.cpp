@@ -30,7 +30,7 @@ void FreeKickMatchController::Register() {
 
 void FreeKickMatchController::Initialize(MatchControllerManager& scene) {
     matchModel = &FreeKickMatchModel::Instance();
-    ui = scene.UI()->FreeKickUI();
+    ui = scene.UI()->GetFreeKickMatchUI();
     const bool hasShots = !matchModel->IsMatchFinished(); // one that goes on after a login may have none
     Begin(*matchModel, scene, hasShots);
     ui->Initialize(*matchModel);

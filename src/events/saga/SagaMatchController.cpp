@@ -25,7 +25,7 @@ void SagaMatchController::Register() {
 
 void SagaMatchController::Initialize(MatchControllerManager& scene) {
     matchModel = &SagaMatchModel::Instance();
-    ui = scene.UI()->SagaUI();
+    ui = scene.UI()->GetSagaMatchUI();
     SafeSubscribe(&Popup::StaticEventDispatcher(), SagaInMatchPopup::GoToMainStage,
                   Bind<&SagaMatchController::GoToMainSceneHandler>(this));
     SafeSubscribe(&Popup::StaticEventDispatcher(), SagaInMatchPopup::GoToNextStage,

@@ -34,7 +34,7 @@ void TutorialMatchController::Register() {
 
 void TutorialMatchController::Initialize(MatchControllerManager& scene) {
     matchModel = &TutorialMatchModel::Instance();
-    ui = scene.UI()->TutorialUI();
+    ui = scene.UI()->GetTutorialMatchUI();
     ui->Initialize();
     SafeSubscribe(MatchModelEvents::FinishMatch, Bind<&TutorialMatchController::OnMatchFinishedReceived>(this));
     scene.Goalkeeper()->GetSceneObject().SetActive(false);

@@ -17,7 +17,6 @@ public:
     PhysicsMaterial goalkeeper;
     PhysicsMaterial wall;
     float speedAfterSave = 1; // the share that the goalkeeper's hands leave, before they push the ball
-
     float speedAfterWall = 1; // the share that a man in the wall leaves
 
     // To the world, the ball and everything else in the scene.

@@ -46,31 +46,31 @@ Ref<SinglePlayerMatchUI> MatchUI::SinglePlayerUI() {
     return singlePlayerUI;
 }
 
-Ref<FreeKickMatchUI> MatchUI::FreeKickUI() {
+Ref<FreeKickMatchUI> MatchUI::GetFreeKickMatchUI() {
     if (!freeKickUI)
         freeKickUI = rootComponent->InstantiateChild(freeKickMatchUI);
     return freeKickUI;
 }
 
-Ref<SagaMatchUI> MatchUI::SagaUI() {
+Ref<SagaMatchUI> MatchUI::GetSagaMatchUI() {
     if (!sagaUI)
         sagaUI = rootComponent->InstantiateChild(sagaMatchUI);
     return sagaUI;
 }
 
-Ref<TutorialMatchUI> MatchUI::TutorialUI() {
+Ref<TutorialMatchUI> MatchUI::GetTutorialMatchUI() {
     if (!tutorialUI)
         tutorialUI = rootComponent->InstantiateChild(tutorialMatchUI);
     return tutorialUI;
 }
 
-Ref<PvPMatchUI> MatchUI::PvPUI() {
+Ref<PvPMatchUI> MatchUI::PvpMatchUI() {
     if (!pvpUI)
         pvpUI = rootComponent->InstantiateChild(pvpMatchUI);
     return pvpUI;
 }
 
-Ref<AsyncChallengeMatchUI> MatchUI::AsyncChallengeUI() {
+Ref<AsyncChallengeMatchUI> MatchUI::GetAsyncChallengeMatchUI() {
     if (!asyncChallengeUI)
         asyncChallengeUI = rootComponent->InstantiateChild(asyncChallengeMatchUI);
     return asyncChallengeUI;

@@ -19,11 +19,11 @@ public:
     static const Ref<NGroup>& RootComponent() { return Root(); }
 
     Ref<::SinglePlayerMatchUI> SinglePlayerUI();
-    Ref<::FreeKickMatchUI> FreeKickUI();
-    Ref<::SagaMatchUI> SagaUI();
-    Ref<::TutorialMatchUI> TutorialUI();
-    Ref<::PvPMatchUI> PvPUI();
-    Ref<::AsyncChallengeMatchUI> AsyncChallengeUI();
+    Ref<::FreeKickMatchUI> GetFreeKickMatchUI();
+    Ref<::SagaMatchUI> GetSagaMatchUI();
+    Ref<::TutorialMatchUI> GetTutorialMatchUI();
+    Ref<::PvPMatchUI> PvpMatchUI();
+    Ref<::AsyncChallengeMatchUI> GetAsyncChallengeMatchUI();
 
     // Points rise to the score, which takes the new text when they arrive. The offsets are shares of the height of the points'
     // parent, from its upper edge.

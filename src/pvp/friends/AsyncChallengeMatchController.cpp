@@ -25,7 +25,7 @@ void AsyncChallengeMatchController::Register() {
 void AsyncChallengeMatchController::Initialize(MatchControllerManager& scene) {
     using Self = AsyncChallengeMatchController;
     matchModel = &AsyncChallengeMatchModel::Instance();
-    Begin(MatchActors(scene), *matchModel, scene.UI()->AsyncChallengeUI());
+    Begin(MatchActors(scene), *matchModel, scene.UI()->GetAsyncChallengeMatchUI());
     SafeSubscribe(MatchModelEvents::FinishMatchAsync, Bind<&Self::OnMatchFinishedReceived>(this));
     SafeSubscribe(MatchModelEvents::OnMatchTimeIsUpReceived, Bind<&Self::OnMatchTimeIsUpReceived>(this));
     StartMatch();

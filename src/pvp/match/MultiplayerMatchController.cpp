@@ -45,7 +45,7 @@ void MultiplayerMatchController::Initialize(MatchControllerManager& scene, Multi
     camera = scene.Camera()->GetComponent<PvPCameraController>();
     MatchActors matchActors(scene);
     matchActors.camera = camera;
-    Begin(matchActors, model, scene.UI()->PvPUI());
+    Begin(matchActors, model, scene.UI()->PvpMatchUI());
     SafeSubscribe(MatchModelEvents::OnMatchTickReceived, Bind<&Self::UpdateMatchUI>(this));
     SafeSubscribe(MatchModelEvents::OnMatchStatustReceived, Bind<&Self::UpdateMatchUI>(this));
     SafeSubscribe(MatchModelEvents::FinishMatch, Bind<&Self::OnMatchFinishedReceived>(this));

@@ -1,6 +1,5 @@
 #include "ui/navigation/BaseScreen.h"
 
-
 DESCRIBE(BaseScreen) {
     type.Base<NGroup>();
 }
@@ -37,13 +36,12 @@ void BaseScreen::ExecuteActionsForScreenStart(int screenIndex) {
 
 void BaseScreen::HandleUpdate() {
     NGroup::HandleUpdate();
-    std::vector<std::function<void()>> due;
-    std::erase_if(DelayedActions(), [&](StartAction& action) {
-        if (--action.Delay > 0)
-            return false;
-        due.push_back(std::move(action.Action));
-        return true;
-    });
-    for (const std::function<void()>& action : due)
-        Run(action);
+    std::vector<StartAction>& waiting = DelayedActions();
+    for (StartAction& action : waiting)
+        --action.Delay;
+    const auto due = std::ranges::stable_partition(waiting, [](const StartAction& action) { return action.Delay > 0; });
+    const std::vector<StartAction> now(std::make_move_iterator(due.begin()), std::make_move_iterator(due.end()));
+    waiting.erase(due.begin(), due.end());
+    for (const StartAction& action : now) // may add others
+        Run(action.Action);
 }

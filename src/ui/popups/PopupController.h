@@ -39,7 +39,6 @@ private:
     Routine DisplayPopups();
 
     std::vector<Ptr<PopupData>> popupDatas;
-    bool isShowing = false; // the last one taken is on its way
     RoutineHandle display;
 
     REFLECTED(PopupController);
