@@ -27,6 +27,7 @@
 #include <filesystem>
 #include <thread>
 
+#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -238,23 +239,15 @@ void Journey::Look(const std::string& name) {
 struct JourneySteps::Services {
     explicit Services(LocalServer::Options options) : server(std::move(options)) {}
 
-    fs::path home = [] {
-        const fs::path folder = fs::temp_directory_path() / ("journey-" + std::to_string(getpid()));
-        fs::create_directories(folder);
-        // The server keeps its certificate there, too.
-        setenv("HOME", folder.c_str(), 1);
-        unsetenv("XDG_DATA_HOME");
-        unsetenv("XDG_CACHE_HOME");
-        return folder;
-    }();
+    ScratchHome home; // where the server keeps its certificate, too
     LocalServer server;
 };
 
 JourneySteps::JourneySteps(LocalServer::Options options) : services(std::make_unique<Services>(std::move(options))) {}
-JourneySteps::~JourneySteps() { fs::remove_all(services->home); }
+JourneySteps::~JourneySteps() = default;
 
 void JourneySteps::TakePhone(const std::string& name) {
-    phone = (services->home / name).string();
+    phone = (services->home.folder / name).string();
     fs::create_directories(phone);
     fs::create_directory_symlink(LocalServicesFolder(), phone / fs::path("free-kick-football-server")); // with the certificate
 }
@@ -266,14 +259,17 @@ void JourneySteps::Run(const std::string& step, int signal) { EXPECT_EQ(End(Begi
 int JourneySteps::Begin(const std::string& step, const std::vector<std::string>& more) {
     std::vector<std::string> variables = more;
     variables.push_back(std::string(PortVariable) + "=" + std::to_string(services->server.Port()));
-    for (char** variable = environ; *variable; ++variable)
-        if (const std::string text = *variable;
-            !text.starts_with("GTEST_"))
-            variables.push_back(text);
     if (!phone.empty()) {
         variables.push_back("XDG_DATA_HOME=" + phone);
         variables.push_back("XDG_CACHE_HOME=" + phone + "/cache");
     }
+    return BeginStep(step, std::move(variables));
+}
+
+int BeginStep(const std::string& step, std::vector<std::string> variables, const fs::path& output) {
+    for (char** variable = environ; *variable; ++variable)
+        if (const std::string text = *variable; !text.starts_with("GTEST_"))
+            variables.push_back(text);
     std::vector<std::string> words{fs::read_symlink("/proc/self/exe").string(), "--gtest_filter=" + step,
                                    "--gtest_also_run_disabled_tests"};
     const auto pointers = [](std::vector<std::string>& texts) {
@@ -283,8 +279,14 @@ int JourneySteps::Begin(const std::string& step, const std::vector<std::string>&
         result.push_back(nullptr);
         return result;
     };
+    posix_spawn_file_actions_t streams;
+    posix_spawn_file_actions_init(&streams);
+    for (const int stream : {1, 2})
+        if (!output.empty())
+            posix_spawn_file_actions_addopen(&streams, stream, output.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
     pid_t process = 0;
-    EXPECT_EQ(posix_spawn(&process, words[0].c_str(), nullptr, nullptr, pointers(words).data(), pointers(variables).data()), 0);
+    EXPECT_EQ(posix_spawn(&process, words[0].c_str(), &streams, nullptr, pointers(words).data(), pointers(variables).data()), 0);
+    posix_spawn_file_actions_destroy(&streams);
     return process;
 }
 

@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -85,6 +86,9 @@ private:
 
 // From the scene's root on.
 std::string PathOf(const NComponent& component);
+
+// A test of a DISABLED_ suite in a process of its own, which is returned. What it writes goes to the file, if there is one.
+int BeginStep(const std::string& step, std::vector<std::string> variables = {}, const std::filesystem::path& output = {});
 
 // What the steps have in common: a fresh home folder, and a server that goes on between them.
 class JourneySteps {

@@ -1,11 +1,11 @@
+#include "Journey.h"
+
 #include "engine/startup/AppInitializer.h"
 #include "login/networks/GoogleAgent.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/login/LoginModelTX.h"
 #include "online/models/ResourcesModel.h"
-#include "platform/app/EngineHost.h"
 #include "platform/math/Random.h"
-#include "server/LocalServer.h"
 #include "server/game/PlayerStore.h"
 #include "server/subjects/Account.h"
 #include "settings/deployment/Deployment.h"
@@ -13,16 +13,12 @@
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
 #include "store/shop/ShopModel.h"
 
-#include <gtest/gtest.h>
-
 #include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <set>
 #include <thread>
 
-#include <fcntl.h>
-#include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -104,38 +100,16 @@ TEST(DISABLED_Buying, Game) {
 class KilledPurchases : public testing::Test {
 protected:
     KilledPurchases() {
-        fs::create_directories(home);
         port = LocalServer().Port();
         StartServer();
     }
     ~KilledPurchases() override {
         Kill(game);
         Kill(server);
-        fs::remove_all(home);
     }
 
-    pid_t Spawn(const char* part) const {
-        std::vector<std::string> variables{"HOME=" + home.string(), "KILLED_PORT=" + std::to_string(port)};
-        for (char** variable = environ; *variable; ++variable)
-            if (const std::string text = *variable; !text.starts_with("GTEST_") && !text.starts_with("HOME=") && !text.starts_with("XDG_"))
-                variables.push_back(text);
-        std::vector<std::string> words{fs::read_symlink("/proc/self/exe").string(), std::string("--gtest_filter=DISABLED_Buying.") + part,
-                                       "--gtest_also_run_disabled_tests"};
-        const auto pointers = [](std::vector<std::string>& texts) {
-            std::vector<char*> result;
-            for (std::string& text : texts)
-                result.push_back(text.data());
-            result.push_back(nullptr);
-            return result;
-        };
-        posix_spawn_file_actions_t silence;
-        posix_spawn_file_actions_init(&silence);
-        for (const int stream : {1, 2})
-            posix_spawn_file_actions_addopen(&silence, stream, (home / part).c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
-        pid_t process = 0;
-        EXPECT_EQ(posix_spawn(&process, words[0].c_str(), &silence, nullptr, pointers(words).data(), pointers(variables).data()), 0);
-        posix_spawn_file_actions_destroy(&silence);
-        return process;
+    pid_t Spawn(const std::string& part) const {
+        return BeginStep("DISABLED_Buying." + part, {"KILLED_PORT=" + std::to_string(port)}, home.folder / part);
     }
     static void Kill(pid_t& process) {
         if (process == 0)
@@ -146,7 +120,7 @@ protected:
     void StartServer() { server = Spawn("Server"); }
     void StartGame() { game = Spawn("Game"); }
 
-    const fs::path home = fs::temp_directory_path() / ("killed-" + std::to_string(getpid()));
+    const ScratchHome home;
     int port = 0;
     pid_t server = 0;
     pid_t game = 0;
@@ -157,19 +131,19 @@ TEST_F(KilledPurchases, AreWhollyPaidAndDeliveredOrNotAtAll) {
     Random& dice = Random::Shared();
     StartGame();
     for (int i = 0; i < (wanted ? std::atoi(wanted) : 40); ++i) {
-        for (int wait = 0; wait < 1200 && !fs::exists(home / "ready"); ++wait)
+        for (int wait = 0; wait < 1200 && !fs::exists(home.folder / "ready"); ++wait)
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        ASSERT_TRUE(fs::exists(home / "ready")) << "the game buys nothing any more, kill " << i;
+        ASSERT_TRUE(fs::exists(home.folder / "ready")) << "the game buys nothing any more, kill " << i;
         std::this_thread::sleep_for(std::chrono::milliseconds(dice.Range(0, 800)));
         const bool killsGame = dice.Range(0, 4) == 0;
         Kill(killsGame ? game : server);
-        fs::remove(home / "ready");
+        fs::remove(home.folder / "ready");
         killsGame ? StartGame() : StartServer();
     }
     Kill(game);
     Kill(server);
 
-    PlayerStore players(home / "players.db");
+    PlayerStore players(home.folder / "players.db");
     // Whose first login lost its answer came once more as another one.
     const std::int64_t buyer = players.Players().back();
     for (const std::int64_t other : players.Players())

@@ -1,3 +1,4 @@
+#include "Cards.h"
 #include "Journey.h"
 
 #include "engine/audio/SoundManager.h"
@@ -17,7 +18,6 @@
 #include "server/subjects/Wallet.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/CardUpgradePopup.h"
-#include "squad/cards/PlayerRenderer.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/packs/PackOpeningPopup.h"
 #include "squad/packs/PackOpeningRenderers.h"
@@ -47,13 +47,6 @@ protected:
         Start();
         WaitFor("TabBar");
         Rest(1);
-    }
-
-    static const PlayerRenderer& CardOf(int id) {
-        for (const Ref<PlayerRenderer>& card : FindAll<PlayerRenderer>())
-            if (card->Player() && card->Player()->Id() == id && (*card->Item())->State == PlayerRenderer::State::SquadRegular)
-                return *card;
-        throw KeyNotFoundException("That card isn't shown");
     }
 
     // Everything that he owns, as he sees it and as the server has it.
@@ -274,12 +267,12 @@ TEST_F(PackShow, WhatIsRefusedCanBeTriedAgain) {
 
     Tap("Tabs/ItemRenderer000");
     Tap("Pitch/CentralLeft/ItemRenderer000");
-    Tap(CardOf(33));
+    Tap(CardOf(33, PlayerRenderer::State::SquadRegular));
     refuse("select_player", [&] { Tap("Tapped/Bottom/Choice/Pick"); });
     refuse("upgrade_player", [&] { Tap("Tapped/Bottom/Upgrade"); });
     Look("refused_player");
     Tap("Window/Close");
-    Tap(CardOf(33));
+    Tap(CardOf(33, PlayerRenderer::State::SquadRegular));
     Tap("Tapped/Bottom/Choice/Pick");
     WaitUntilGone("Cards/Tapped");
     EXPECT_EQ(SquadModel::Instance().GetSelectedPlayer(ZoneType::CentralLeft)->Id(), 33);

@@ -1,3 +1,4 @@
+#include "Cards.h"
 #include "Journey.h"
 #include "Videos.h"
 
@@ -12,7 +13,6 @@
 #include "server/subjects/Wallet.h"
 #include "squad/balls/BallRenderer.h"
 #include "squad/balls/BallsModel.h"
-#include "squad/cards/PlayerRenderer.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/packs/PackOpeningPopup.h"
 #include "store/rewards/RewardsModel.h"
@@ -42,13 +42,6 @@ protected:
         EXPECT_FALSE(show);
     }
 
-    static Ref<PlayerRenderer> CardOf(const Player& player, PlayerRenderer::State state) {
-        for (const Ref<PlayerRenderer>& card : FindAll<PlayerRenderer>())
-            if (card->Player() && card->Player()->Id() == player.Id() && (*card->Item())->State == state)
-                return card;
-        throw KeyNotFoundException(player.Name() + " isn't shown");
-    }
-
     // Found in the list of his zone, compared with who plays there, picked and made stronger.
     void MakeANewFacePlay() {
         const SquadModel& squad = SquadModel::Instance();
@@ -64,16 +57,16 @@ protected:
 
         using State = PlayerRenderer::State;
         Tap("Tabs/ItemRenderer000");
-        Tap(*CardOf(*squad.GetSelectedPlayer(face->Zone()), State::SquadSelected));
+        Tap(CardOf(squad.GetSelectedPlayer(face->Zone())->Id(), State::SquadSelected));
         Look("packs_squad");
-        Tap(*CardOf(*face, State::SquadRegular));
+        Tap(CardOf(face->Id(), State::SquadRegular));
         WaitFor("Cards/Picked");
         Look("packs_comparison");
         Tap("Tapped/Bottom/Choice/Pick");
         WaitUntilGone("Cards/Tapped");
         EXPECT_EQ(squad.GetSelectedPlayer(face->Zone())->Id(), face->Id());
 
-        Tap(*CardOf(*face, State::SquadSelected));
+        Tap(CardOf(face->Id(), State::SquadSelected));
         WaitFor("Cards/Tapped");
         const std::int64_t coins = ResourcesModel::Instance().CoinsAmount();
         Tap("Tapped/Bottom/Upgrade");

@@ -12,9 +12,7 @@
 #include "platform/scene/Time.h"
 #include "squad/packs/PackOpeningPopup.h"
 
-#include <chrono>
 #include <sstream>
-#include <thread>
 
 namespace {
 
@@ -55,16 +53,7 @@ void PlayFirstMinutes(WholeGame& game) {
 Figure MakeFirstMinutes() {
     const auto game = std::make_shared<WholeGame>(false);
     game->WaitFor([] { return bool(FindAny<TutorialMatchUI>()); });
-    const auto seconds = std::make_shared<double>(0);
-    return {.ours =
-                [=] {
-                    const double start = Clock::SinceStart();
-                    PlayFirstMinutes(*game);
-                    *seconds = Clock::SinceStart() - start;
-                },
-            .reference = [=] { std::this_thread::sleep_for(std::chrono::duration<double>(*seconds / 50)); },
-            .mostRatio = 1,
-            .referenceText = "a fiftieth of the time that a player needs for them"};
+    return FasterThanPlayed(game, &PlayFirstMinutes, 50, "a fiftieth of the time that a player needs for them");
 }
 
 const FigureRegistration FirstMinutes("first-minutes", &MakeFirstMinutes);

@@ -4,12 +4,12 @@
 #include "engine/startup/AppInitializer.h"
 #include "home/menu/ApplicationTX.h"
 #include "online/scenes/SceneManagerTX.h"
+#include "platform/device/Folders.h"
 #include "platform/scene/SceneManager.h"
 #include "server/LocalServer.h"
 #include "settings/deployment/Deployment.h"
 
 #include <cstdlib>
-#include <filesystem>
 #include <memory>
 
 #include <SDL.h>
@@ -65,18 +65,11 @@ void OpenAWindow() {
 
 // With a server that runs, and a player whom it knows.
 Figure MakeStart() {
-    const std::filesystem::path home = std::filesystem::temp_directory_path() / ("start-" + std::to_string(getpid()));
-    std::filesystem::create_directories(home);
-    setenv("HOME", home.c_str(), 1);
-    unsetenv("XDG_DATA_HOME");
-    unsetenv("XDG_CACHE_HOME");
+    const auto home = std::make_shared<ScratchHome>();
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const std::shared_ptr<LocalServer> server(new LocalServer, [home](LocalServer* ended) {
-        delete ended;
-        std::filesystem::remove_all(home);
-    });
+    const std::shared_ptr<LocalServer> server(new LocalServer, [home](LocalServer* ended) { delete ended; });
     Deployment::Set({.localPort = server->Port()});
     RunAlone(&StartTheGame);
     return {.ours = [server] { RunAlone(&StartTheGame); },

@@ -4,6 +4,7 @@
 #include "home/menu/ApplicationTX.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "platform/app/EngineHost.h"
+#include "platform/device/Folders.h"
 #include "platform/render/Camera.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
@@ -104,22 +105,15 @@ private:
 
 // Whether something piles up from visit to visit.
 Figure MakeTab(BaseScreen::Type page) {
-    const std::filesystem::path home = std::filesystem::temp_directory_path() / ("tab-" + std::to_string(getpid()));
-    std::filesystem::create_directories(home);
-    setenv("HOME", home.c_str(), 1);
-    unsetenv("XDG_DATA_HOME");
-    unsetenv("XDG_CACHE_HOME");
+    const auto home = std::make_shared<ScratchHome>();
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     const auto newcomer = std::make_shared<Visitor>(page, 1);
     const auto regular = std::make_shared<Visitor>(page, 200);
-    const std::shared_ptr<LocalServer> server(new LocalServer, [home](LocalServer* ended) {
-        delete ended;
-        std::filesystem::remove_all(home);
-    });
+    const std::shared_ptr<LocalServer> server(new LocalServer, [home](LocalServer* ended) { delete ended; });
     regular->Visit(server->Port());
-    std::filesystem::remove_all(home / ".local/share/free-kick-football"); // the other one is somebody else
+    std::filesystem::remove_all(home->folder / ".local/share/free-kick-football"); // the other one is somebody else
     newcomer->Visit(server->Port());
     return {.ours = [server, regular] { regular->DrawFrame(); },
             .reference = [server, newcomer] { newcomer->DrawFrame(); },

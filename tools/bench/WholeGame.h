@@ -1,5 +1,8 @@
 #pragma once
 
+#include "Figure.h"
+
+#include "platform/device/Folders.h"
 #include "server/LocalServer.h"
 
 #include <functional>
@@ -16,9 +19,9 @@ public:
     ~WholeGame();
     WholeGame(const WholeGame&) = delete;
 
-    // Both throw when it doesn't come to that within a minute of the game.
+    // Both throw when it doesn't come to that within a minute of the game. Answers come in the next frame.
     void Until(const std::function<bool()>& condition);
-    // Leaves the other threads a moment in each frame: for what comes over the network.
+    // Leaves the other threads a moment in each frame: for files that come over the network.
     void WaitFor(const std::function<bool()>& condition);
     void WaitForMenu();
     // The lines of a TouchScript, to their end.
@@ -27,7 +30,10 @@ public:
     LocalServer& Server() { return *server; }
 
 private:
-    std::string home; // removed at the end
+    ScratchHome home;
     std::unique_ptr<LocalServer> server;
     std::unique_ptr<EngineHost> host;
 };
+
+// As long as people need for that part of the game, so many times faster.
+Figure FasterThanPlayed(std::shared_ptr<WholeGame> game, void (*play)(WholeGame&), int times, const char* share);

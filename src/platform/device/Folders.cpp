@@ -100,3 +100,14 @@ ScratchFolders::~ScratchFolders() {
     std::error_code error;
     fs::remove_all(folder, error);
 }
+
+ScratchHome::ScratchHome() : folder(MakeScratchFolder()) {
+    setenv("HOME", folder.c_str(), 1);
+    unsetenv("XDG_DATA_HOME");
+    unsetenv("XDG_CACHE_HOME");
+}
+
+ScratchHome::~ScratchHome() {
+    std::error_code error;
+    fs::remove_all(folder, error);
+}

@@ -28,3 +28,13 @@ public:
 private:
     std::filesystem::path folder;
 };
+
+// A new user's home, for this process and all that it starts; removed at the end. Made before the folders' first use.
+class ScratchHome {
+public:
+    ScratchHome();
+    ~ScratchHome();
+    ScratchHome(const ScratchHome&) = delete;
+
+    const std::filesystem::path folder;
+};

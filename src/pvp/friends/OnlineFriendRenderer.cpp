@@ -66,7 +66,7 @@ static std::string ResultOf(const FriendsModel::AsyncChallengeInfo& challenge, b
     const int difference = challenge.chalengerScore->score - challenge.chalengeeScore->score;
     if (difference == 0)
         return NLocalization::Get("friendRenderer_challenge_draw");
-    return NLocalization::Get(difference > 0 == wasChallenger ? "friendRenderer_challenge_won" : "friendRenderer_challenge_lost");
+    return NLocalization::Get((difference > 0) == wasChallenger ? "friendRenderer_challenge_won" : "friendRenderer_challenge_lost");
 }
 
 void OnlineFriendRenderer::ShowState(const FriendWithScore& one) {
