@@ -8,7 +8,7 @@
 
 Rival::Rival(const Json& opponents, const Json& opponent, const MatchSettings& settings, int goalkeeper, int shotsForComboStart,
              Random& dice)
-    : play(opponent["play"]), pace(opponents["pace"].Number()), settings(settings), shotsForComboStart(shotsForComboStart),
+    : play(opponent["play"]), pace(play["pace"].Number()), settings(settings), shotsForComboStart(shotsForComboStart),
       dice(&dice) {
     const double chance = play["goalChance"].Number();
     odds = chance / (1 - chance) *
