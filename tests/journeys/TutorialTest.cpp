@@ -12,6 +12,7 @@
 #include "platform/scene/Time.h"
 #include "server/subjects/Squad.h"
 #include "settings/deployment/Deployment.h"
+#include "settings/game/SimulationSettings.h"
 #include "squad/cards/SquadModel.h"
 
 namespace {
@@ -71,9 +72,10 @@ protected:
     void MeasureGoal(const Vector3& place) {
         if (spare)
             return;
+        const float height = SimulationSettings::I()->BigTargetToHitHeight;
         switch (match.ShotTutorialStage()) {
-        case Stage::BigTargetOnBottom: spare = 1.4f - place.y; break;
-        case Stage::BigTargetOnTop: spare = std::min(place.y - 1.04f, 2.44f - place.y); break;
+        case Stage::BigTargetOnBottom: spare = height - place.y; break;
+        case Stage::BigTargetOnTop: spare = std::min(place.y - (2.44f - height), 2.44f - place.y); break;
         case Stage::CircleTargetOnLeft:
         case Stage::CircleTargetOnRight: {
             const Vector3 circle = FindAll<TutorialTargetController>().front()->CircleTarget()->GetTransform().Position();
@@ -363,6 +365,21 @@ TEST_F(TutorialJourney, TheServerDoesntWantToHearOfIt) {
     OpenPack();
     Tap("Play/Button");
     WaitFor("Ways/Solo");
+}
+
+TEST_F(TutorialJourney, WhoMissesIsToldWhy) {
+    Start();
+    WaitFor("Hint/Words");
+    Rest(1.2);
+    SwipeAsShown();
+    WaitForNextShot();
+    const std::string lesson = WordsOf("Hint/Words");
+    Rest(1);
+    Do("0 swipe 0.5 0.3 to 0.5 0.6 in 0.1");
+    WaitForNextShot();
+    ASSERT_EQ(match.ShotTutorialStage(), Stage::BigTargetOnBottom);
+    EXPECT_NE(WordsOf("Hint/Words"), lesson);
+    EXPECT_EQ(WordsOf("Hint/Words"), "Too high! Swipe a little slower.");
 }
 
 class TutorialOnDevices : public TutorialJourney, public testing::WithParamInterface<std::pair<const char*, const char*>> {

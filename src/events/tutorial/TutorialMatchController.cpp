@@ -57,6 +57,27 @@ std::vector<Ref<TargetRenderer>> TutorialMatchController::Targets() const { retu
 
 // --- From shot to shot ---
 
+// Who misses again is told why, not the same words once more, and sees the swipe again.
+TutorialMatchController::Help TutorialMatchController::ChooseHelp() const {
+    const Help lesson{matchModel->HandType(), matchModel->HintTextLocalizationKey()};
+    if (matchModel->FailedTries() < (lesson.hint ? 1 : 2))
+        return lesson;
+    const bool isLow = matchModel->ShotTutorialStage() == TutorialMatchModel::Stage::BigTargetOnBottom;
+    const auto hand = isLow ? TutorialMatchModel::Hand::Slow
+                      : matchModel->ShouldHaveBigTarget() ? TutorialMatchModel::Hand::Fast : lesson.hand;
+    switch (matchModel->LastShotFailedReason) {
+    case Reason::BallOverTheGoal:
+    case Reason::BallTooLeft:
+    case Reason::BallTooRight: return {hand, std::nullopt}; // the display has words for it
+    case Reason::MissedTargetOnGoal:
+        if (matchModel->ShouldHaveBigTarget())
+            return {hand, isLow ? "Tutorial_Hint_Text_Too_High" : "Tutorial_Hint_Text_Big_Target_Top"};
+        break;
+    case Reason::NotKnown: break;
+    }
+    return {hand, lesson.hint};
+}
+
 void TutorialMatchController::SetUpShot() {
     const Vector3 spot = matchModel->ChooseBallPosition();
     const Wall& wall = matchModel->Level().wall;
@@ -73,9 +94,10 @@ void TutorialMatchController::SetUpShot() {
     Vector3 circle = tutorialTargetController->CircleTarget()->GetTransform().Position();
     if (circle.x != 0)
         circle.x += std::copysign(1.25f, circle.x);
+    const Help help = ChooseHelp();
     ui->OnScenarioStarted(actors.ball->GetTransform().Position(), matchModel->IsGoalToHitCircleTarget(),
-                          matchModel->ShouldHaveBigTarget(), matchModel->ShouldHaveCurveTargets(), stage, matchModel->HandType(),
-                          matchModel->HintTextLocalizationKey(), matchModel->LastShotSuccessful,
+                          matchModel->ShouldHaveBigTarget(), matchModel->ShouldHaveCurveTargets(), stage, help.hand,
+                          help.hint, matchModel->LastShotSuccessful,
                           matchModel->LastShotFailedReason, circle,
                           tutorialTargetController->CurveTutorialTarget()->GetTransform().Position());
     matchModel->LastShotSuccessful = false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "events/tutorial/TutorialModel.h"
 #include "match/controllers/MatchModelEvents.h"
 #include "match/controllers/ShotController.h"
 
@@ -27,7 +28,13 @@ protected:
     void ShotFinished(ScenarioOutcomes outcome) override;
 
 private:
+    struct Help {
+        TutorialModel::TutorialHandType hand = {};
+        std::optional<std::string> hint;
+    };
+
     void Initialize(MatchControllerManager& scene);
+    Help ChooseHelp() const;
     void OnTutorialStageSuccessDecided(bool isSuccessful);
     void OnBallHitTutorialCurveTarget();
     void OnMatchFinishedReceived(MatchModelEvents::Info match, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot);

@@ -52,7 +52,8 @@ void TutorialMatchModel::PlayTutorial(const Callback<void()>& onReady) {
     currentGoalkeeper = Player::SinglePlayerGoalKeeper();
     matchSettings = GetMatchSettings();
     LastShotFailedReason = Reason::NotKnown;
-    shotTutorialStageNumber = 0;
+    shotTutorialStageNumber = failedTries = 0;
+    scenarioOutcome = ScenarioOutcomes::NotDecided;
     MatchControllerManager::MatchMode = MatchMode::Tutorial;
     matchId = NewGuid();
     currentShooter = Player::TutorialShooter();
@@ -71,8 +72,12 @@ void TutorialMatchModel::Clear() {
 }
 
 void TutorialMatchModel::StartScenario() {
-    if (LastShotSuccessful)
+    if (LastShotSuccessful) {
         ++shotTutorialStageNumber;
+        failedTries = 0;
+    } else if (scenarioOutcome != ScenarioOutcomes::NotDecided) {
+        ++failedTries;
+    }
     scenarioOutcome = ScenarioOutcomes::NotDecided;
     ++shotNumber;
     shotId = NewGuid();

@@ -30,6 +30,7 @@ public:
     // --- The lesson ---
 
     int ShotTutorialStageNumber() const { return shotTutorialStageNumber; } // lessons passed
+    int FailedTries() const { return failedTries; }                         // in this lesson
     Stage ShotTutorialStage() const { return shotTutorialStage; }
     Hand HandType() const { return handType; }
     const std::optional<std::string>& HintTextLocalizationKey() const { return hintTextLocalizationKey; }
@@ -102,6 +103,7 @@ private:
 
     Stage shotTutorialStage = Stage::FreeShot;
     int shotTutorialStageNumber = 0;
+    int failedTries = 0;
     Hand handType = Hand::Hidden;
     std::optional<std::string> hintTextLocalizationKey;
 };
