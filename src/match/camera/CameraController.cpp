@@ -147,6 +147,9 @@ void CameraController::OnBallShot(float ballDistanceToGoal) {
 
 void CameraController::FollowTheBall(const Vector3& ballPosition) {
     const Ref<SimulationSettings> settings = SimulationSettings::I();
+    // After a frame that took long it would find itself before the ball, and turn round for it.
+    constexpr float LongestStep = 0.1f;
+    const float seconds = std::min(Time::Delta(), LongestStep);
     ballTrackingPassedTime += Time::Delta();
     if (ballTrackingPassedTime > settings->CameraFollowDuration) {
         shouldFollowTheBall = false;
@@ -159,14 +162,14 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
     const Vector3 place = GetTransform().Position();
     Vector3 goal = ballPosition + Normalized(ballPosition - place) * 5;
     goal.y = settings->CameraMaxHeight;
-    SetPosition(MoveTowards(place, goal, currentSpeed * Time::Delta()));
+    SetPosition(MoveTowards(place, goal, currentSpeed * seconds));
 
     const Quaternion rotation = GetTransform().Rotation();
     const Vector3 angles = rotation.EulerAngles();
     const float yaw = Quaternion::LookRotation(ballPosition - GetTransform().Position()).EulerAngles().y;
     const Quaternion turned = Slerp(rotation, Quaternion::Euler(angles.x, yaw, angles.z),
                                     Clamp01(settings->CameraRotationCoeff.Evaluate(percent) *
-                                            settings->CameraRotationSpeed * Time::Delta()));
+                                            settings->CameraRotationSpeed * seconds));
     GetTransform().SetEulerAngles({TiltAt(GetTransform().Position()), turned.EulerAngles().y, angles.z});
 
     if (shouldAnimateFlare && FlareAlpha() > 0)
