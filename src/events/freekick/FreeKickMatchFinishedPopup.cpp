@@ -62,6 +62,7 @@ void FreeKickMatchFinishedPopup::Initialize(const std::vector<PackInfo>& rewards
     lblDescription->Label()->SetPivot(hasWon ? Pivot::Top : Pivot::Center);
     TitleLabel()->SetKeyTemplate(hasWon ? "singleMatchReward_title" : "free_kick_match_finished_no_reward_title");
     lstRewards->SetVisibleEnabledAndIncludeInLayout(hasWon);
+    backgroundTextureWhenPackAnimationsIsOpened->SetVisible(hasWon); // it belongs to winning already
     if (!hasWon)
         return;
     std::vector<WonPacks> rows;
