@@ -11,7 +11,7 @@ class FreeKickEventModel final : public GameModel<FreeKickEventModel> {
 public:
     using StagesCallback = Callback<void(const FreeKickStages&)>;
 
-    // Asks the server, then the store for its prices. The callback may be none; it doesn't run when the answer can't be read.
+    // Asks the server, then the store for its prices. The callback may be none; it gets no stages when the answer can't be read.
     void GetFreeKickEvent(const std::string& eventId, StagesCallback onDone);
     // Nullptr before they were fetched.
     const FreeKickStages* GetStages(const std::string& eventId) const;

@@ -58,7 +58,7 @@ public:
 
     // Nullptr when the server wasn't asked for it yet.
     Ptr<SagaEventWrapper> GetSagaEventById(const std::string& eventId) const;
-    // Asks the server unless nothing can have changed. The callback doesn't run when the answer can't be read.
+    // Asks the server unless nothing can have changed. The callback gets none when the answer can't be read.
     void GetSagaEvent(const Ptr<EventInfo>& event, SagaCallback onDone);
     void UpdateSaga(const std::string& eventId, const SagaEventMessage& message);
 
