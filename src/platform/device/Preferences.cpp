@@ -84,6 +84,8 @@ public:
         if (file < 0)
             ThrowSystemError("Opening " + path.string());
         for (int attempt = 0; flock(file, LOCK_EX | LOCK_NB) != 0; ++attempt) {
+            if (errno != EWOULDBLOCK && errno != EINTR)
+                return; // some network folders know no locks; better saved without than never
             if (attempt == 100) {
                 close(file);
                 throw IOException("Another game holds " + path.string());

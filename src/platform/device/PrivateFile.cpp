@@ -20,7 +20,7 @@ void WritePrivateFile(const fs::path& path, std::string_view text) {
     const int file = open(unfinished.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
     if (file < 0)
         ThrowSystemError("Opening " + unfinished.string());
-    bool isWritten = fchmod(file, S_IRUSR | S_IWUSR) == 0;
+    bool isWritten = fchmod(file, S_IRUSR | S_IWUSR) == 0 || errno == EPERM; // some disks know no rights
     while (isWritten && !text.empty()) {
         const ssize_t count = write(file, text.data(), text.size());
         if (count > 0)
