@@ -55,6 +55,12 @@ std::int64_t TodayOf(ServedPlayer& player) {
 }
 
 void AddAccount(GameServer& server) {
+    server.OnRegistered([](ServedPlayer& player, const Json& request) {
+        const Json& asked = request["snIdentity"];
+        const SnIdentity identity{.type = SocialNetworkType(asked["type"].Integer()), .id = asked["id"].Text()};
+        if (!identity.id.empty() && identity.type != SocialNetworkType::RECOVER_ACCOUNT)
+            AccountOf(player).identities.push_back(identity);
+    });
     server.OnLoggingIn([](ServedPlayer& player, const Json& request) {
         constexpr std::int64_t Farthest = 14 * 60 * 60 * 1000; // a zone there is
         if (const Json& offset = request["timeZone"]["currentOffsetMillis"]; offset.IsInteger())

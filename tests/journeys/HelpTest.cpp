@@ -261,7 +261,7 @@ TEST_F(DISABLED_Recovery, TheThirdHasTheSocialAccount) {
     OpenSettings("Restore");
     WaitFor("RecoverAccountPopup/Card");
     EXPECT_NE(Me(), Read("player"));
-    Tap("Networks/Native"); // this device has none
+    Tap("Networks/Native"); // nobody plays with this one
     WaitFor("Buttons/Confirm");
     Tap("Buttons/Confirm");
     Tap("Networks/Friends");

@@ -42,6 +42,13 @@ TEST_F(ServerTest, ALinkedAccountStaysWithItsPlayer) {
     EXPECT_EQ(Ask(*server, other, "sn_link", identity)["status"].Integer(), 2);
     EXPECT_EQ(Ask(*server, client, "sn_unlink", identity)["snIdentities"].Items().size(), 0u);
     EXPECT_EQ(Ask(*server, other, "sn_link", identity)["status"].Integer(), 1);
+
+    // Who comes with one is known by it from then on.
+    const Json bob = Json::Object().Set("snIdentity", Json::Object().Set("type", 7).Set("id", "bob"));
+    const Json first = Ask(*server, client, "login", bob);
+    EXPECT_TRUE(first["justRegistered"].Bool());
+    EXPECT_EQ(first["userInfoExtended"]["userInfo"]["userIdentity"]["snIdentities"][std::size_t(0)], bob["snIdentity"]);
+    EXPECT_EQ(IdOf(Ask(*server, other, "login", bob)), IdOf(first));
 }
 
 TEST_F(ServerTest, WhatWasPaidIsBookedOnce) {

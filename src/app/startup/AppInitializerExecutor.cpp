@@ -17,6 +17,7 @@
 #include "engine/notifications/NativeShare.h"
 #include "engine/startup/NApplication.h"
 #include "home/settings/SettingsModel.h"
+#include "login/networks/LocalGameServices.h"
 #include "login/networks/SocialNetworkUser.h"
 #include "events/freekick/FreeKickMatchController.h"
 #include "events/saga/SagaMatchController.h"
@@ -121,6 +122,7 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
         return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, false);
     });
     ConnectInterface();
+    LocalGameServices::Install();
     LocalSocialNetwork::Install();
     LocalVideos::Install();
     SinglePlayerMatchController::Register();

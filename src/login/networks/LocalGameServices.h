@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/device/services/GameServices.h"
+
+// The game account of a machine that has none from its maker. It lies beside the folder of the game's data: who has connected
+// it gets his team back when that folder is lost. Nobody is asked for it before he plays, so a first start goes without.
+class LocalGameServices final : public GameServices {
+public:
+    // In place of none, while the deployment names a server on this machine.
+    static void Install();
+
+    bool IsSignedIn() const override { return !account.empty(); }
+    void SignIn(Answer answer) override;
+    void SignOut() override { account.clear(); }
+    Player GetPlayer() const override { return {.id = account, .displayName = {}, .imageUrl = {}}; }
+
+private:
+    std::string account; // empty while nobody is signed in
+};
