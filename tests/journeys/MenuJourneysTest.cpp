@@ -2,6 +2,7 @@
 
 #include "app/sessions/SessionEndedPopup.h"
 #include "home/resources/NotEnoughResourcesPopup.h"
+#include "login/networks/LocalGameServices.h"
 
 #include <fstream>
 #include <sstream>
@@ -67,16 +68,20 @@ TEST_F(MenuJourneys, AnAccountIsLinkedWhereThereIsANetwork) {
     Start();
     WaitFor("TabBar");
     Tap("Money/Settings");
+    GameServices::Set(MakePtr<GameServices>()); // a device without an account
     Tap("Accounts/Native");
     WaitFor("Card/Content/Message");
     Look("no_network");
     Tap("Buttons/Confirm");
     WaitUntilGone("Card/Content/Message");
     EXPECT_FALSE(IsShown("SpinnerPopup"));
-    Tap("Accounts/Friends");
-    Rest(1);
-    EXPECT_EQ(TextOf("Accounts/Friends/Words"), "Saved");
-    EXPECT_FALSE(IsShown("SpinnerPopup"));
+    LocalGameServices::Install();
+    for (const std::string network : {"Accounts/Native", "Accounts/Friends"}) {
+        Tap(network);
+        Rest(1);
+        EXPECT_EQ(TextOf(network + "/Words"), "Saved");
+        EXPECT_FALSE(IsShown("SpinnerPopup"));
+    }
     Tap("Card/Close");
     EXPECT_TRUE(IsShown("Screens/Home"));
 }

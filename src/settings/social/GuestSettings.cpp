@@ -8,9 +8,10 @@ namespace {
 
 constexpr std::string_view SharedSerials[] = {
     "0123456789ABCDEF", "0123456789",   "00000000000000000000", "Unavailable",
-    "Default0string",   "MSM8225QSKUD", "LenovoTAB2A8",
+    "Default0string",   "MSM8225QSKUD", "LenovoTAB2A8",         "1234567890ABCDEF",
+    "1234567890",       "00000000",     "0000000000000000",     "C4F12FDD949F22F",
 };
-constexpr std::string_view SharedAndroidIds[] = {"e78ffe4c50967b89"};
+constexpr std::string_view SharedAndroidIds[] = {"e78ffe4c50967b89", "9774d56d682e549c", "0000000000000000"};
 
 constexpr int ShortestGoodId = 8;
 
