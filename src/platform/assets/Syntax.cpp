@@ -4,6 +4,9 @@
 
 namespace {
 
+// Deeper files are attacks: walking them would use up the stack.
+constexpr std::size_t MostLevels = 256;
+
 class Parser {
 public:
     explicit Parser(std::string_view text) : text(text) {}
@@ -41,6 +44,8 @@ private:
     void ParseLine() {
         while (owners.back().indentation >= indentation)
             owners.pop_back();
+        if (owners.size() > MostLevels)
+            Fail("objects nest too deeply");
         Owner owner = owners.back();
         owner.indentation = indentation;
 
@@ -71,6 +76,14 @@ private:
     }
 
     SyntaxValue ParseValue() {
+        if (++openValues > MostLevels)
+            Fail("brackets nest too deeply");
+        SyntaxValue value = ParseOpenValue();
+        --openValues;
+        return value;
+    }
+
+    SyntaxValue ParseOpenValue() {
         if (Take('('))
             return ParseItems(SyntaxValue::Kind::Tuple, ')');
         if (Take('['))
@@ -186,6 +199,7 @@ private:
     std::size_t position = 0;
     int line = 1;
     int indentation = 0;
+    std::size_t openValues = 0;
     std::vector<Owner> owners;
 };
 

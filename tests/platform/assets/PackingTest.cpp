@@ -4,6 +4,7 @@
 #include "platform/assets/TextAsset.h"
 #include "platform/base/Encoding.h"
 #include "platform/base/Log.h"
+#include "platform/scene/SceneObject.h"
 
 #include <gmock/gmock.h>
 
@@ -59,6 +60,20 @@ TEST(Packing, ABrokenBundleIsRefusedWhole) {
     bundle->Unload(true);
     EXPECT_FALSE(bundle || text);
     EXPECT_FALSE(AssetStore::Get().Contains("AssetBundles/a"));
+}
+
+TEST(Packing, ABundledFileThatNestsWithoutEndIsRefused) {
+    AssetStore::SetFolder("tests/platform/assets/files");
+    LogCollector log;
+    std::string objects;
+    for (std::size_t level = 0; level < 300; ++level)
+        objects += std::string(level, ' ') + "- A\n";
+    for (const std::string& file : {"- A x=" + std::string(1'000'000, '('), objects}) {
+        const std::string bundle = "bundle 1\n" + std::to_string(file.size()) + " deep.template\n\n" + file;
+        EXPECT_FALSE(AssetBundle::Load(ToBytes(bundle), "deep")->LoadAsset<SceneObject>("deep"));
+        EXPECT_TRUE(log.Contains("nest too deeply"));
+        log.Clear();
+    }
 }
 
 } // namespace
