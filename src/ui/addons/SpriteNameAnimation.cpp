@@ -34,7 +34,7 @@ void SpriteNameAnimation::StartAnimation(bool stopCurrentAnimationIfRunning, Cal
 }
 
 void SpriteNameAnimation::ShowFrame(int frame) {
-    if (!mySprite)
+    if (!mySprite || SpriteNames().empty())
         return;
     const int count = FramesCountTotal();
     frame -= firstFrameOffset;

@@ -1,6 +1,7 @@
 #include "ui/components/GuiUtil.h"
 
 #include "core/math/ColorUtil.h"
+#include "engine/frame/MainThreadInvoker.h"
 #include "engine/resources/NResources.h"
 #include "platform/base/Culture.h"
 #include "platform/base/Log.h"
@@ -12,6 +13,7 @@
 #include "ui/render/core/UIWidget.h"
 
 using Kavrin::Util::EngineLib::BehaviourProxy;
+using Kavrin::Util::EngineLib::MainThreadInvoker;
 using Kavrin::Util::EngineLib::NResources;
 
 // A broken one has been logged.
@@ -110,7 +112,15 @@ Ref<Popup> GuiUtil::InstantiatePopup(const Ref<Popup>& original) {
     const MouseInputBlock block(true);
     const Ref<NComponent> copy =
         InstantiateNComponent(Ref<NGroup>(PopupManager::Instance().PopupHolder()), Ref<NComponent>(original->MyComponent()));
-    return copy->GetComponent<Popup>();
+    const Ref<Popup> popup = copy->GetComponent<Popup>();
+    // Who fails to fill it doesn't show it, either: then it mustn't lie over the page.
+    MainThreadInvoker::InvokeOnNextUpdate([popup] {
+        if (!popup || popup->WasDisplayed())
+            return;
+        EngineLog::Error(popup->MyComponent()->Name() + " was made, but not shown.");
+        Destroy(&popup->GetSceneObject());
+    });
+    return popup;
 }
 
 Ref<Popup> GuiUtil::InstantiatePopup(std::string_view templatePath) {

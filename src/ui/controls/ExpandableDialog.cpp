@@ -79,12 +79,13 @@ Vector2 ExpandableDialog::SizeOf(const Ref<NComponent>& content) const {
 
 // --- The ground ---
 
-void ExpandableDialog::OnBackgroundWidthChanged() {
+void ExpandableDialog::OnBackgroundWidthChanged() { LayOutBackground(); }
+void ExpandableDialog::OnBackgroundHeightChanged() { LayOutBackground(); }
+
+void ExpandableDialog::LayOutBackground() {
     if (expandableBackground && expandableBackground->Parent())
         expandableBackground->Parent()->ForceResize();
 }
-
-void ExpandableDialog::OnBackgroundHeightChanged() { OnBackgroundWidthChanged(); }
 
 // Pinned to the edge that it grows from; between both when it doesn't.
 static void Pin(NLayoutSize& start, NLayoutSize& end, bool toStart, bool toEnd) {
@@ -177,8 +178,10 @@ void ExpandableDialog::FadeOut(const Ref<NComponent>& previous) {
     const Vector2 previousSize = SizeOf(IsOpen() ? previous : ExpandedContent());
     const auto finish = [this, old, previousSize] {
         for (const auto& [content, alpha] : old)
-            if (content)
+            if (content) {
                 content->SetVisible(false);
+                content->SetAlpha(0); // it fades in when its turn comes again
+            }
         Tell(DialogOldContentFadedOut);
         ResizeFrom(previousSize);
     };

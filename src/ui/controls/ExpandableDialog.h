@@ -73,6 +73,7 @@ private:
     void InitializeBackgroundWidth();
     void InitializeBackgroundHeight();
     void ResizeBackground(const Vector2& size);
+    void LayOutBackground();
     void StopPhases();
     void FadeOut(const Ref<NComponent>& previous);
     void ResizeFrom(const Vector2& previousSize);

@@ -83,13 +83,14 @@ void NIncrementer::SetValueLocalizationMethod(std::function<std::string(float)> 
 void NIncrementer::UpdateValueLabel() {
     if (!valueLabel)
         throw Exception("Value label of stepper mustn't be null");
-    if (valueLocalizationMethod && valueLabel->IsLocalized())
-        // Again when the language changes.
-        valueLabel->SetLocalizationMethod([self = Ref<NIncrementer>(this)] {
-            return self ? self->valueLocalizationMethod(self->currentValue) : std::string();
-        });
+    if (valueLabel->IsLocalized()) // again when the language changes
+        valueLabel->SetLocalizationMethod([self = Ref<NIncrementer>(this)] { return self ? self->ValueText() : std::string(); });
     else
-        valueLabel->Label()->SetText(valueLocalizationMethod ? valueLocalizationMethod(currentValue) : Format("{0}", currentValue));
+        valueLabel->Label()->SetText(ValueText());
+}
+
+std::string NIncrementer::ValueText() const {
+    return valueLocalizationMethod ? valueLocalizationMethod(currentValue) : Format("{0}", currentValue);
 }
 
 void NIncrementer::TellValue() {

@@ -38,6 +38,8 @@ protected:
     float currentValue = 0;
 
 private:
+    std::string ValueText() const;
+
     Ref<NGroup> incrementButton;
     Ref<NGroup> decrementButton;
     Ref<NLabel> valueLabel;

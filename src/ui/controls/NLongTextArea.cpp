@@ -8,7 +8,7 @@
 #include "ui/scrolling/NDraggableContentHolder.h"
 
 using Kavrin::Util::EngineLib::NResources;
-static constexpr float LineHeightFactor = 1.2f;
+static constexpr float LineHeightFactor = 1.2f; // letters reach beyond the font's size
 
 DESCRIBE(NTextLineRenderer) { type.Base<NRenderer>(); }
 DESCRIBE(NLongTextArea) {
@@ -35,7 +35,7 @@ void NTextLineRenderer::DataChanged() {
 
 void NLongTextArea::CreateContent() {
     NScrollableList::CreateContent();
-    SetOrientation(Orientation::Vertical);
+    SetListOrientation(Orientation::Vertical);
     SetGap({0, 2});
     SetRenderersPerSecondaryAxis(1);
     SetSecondaryAxisResizeStrategy(SecondaryAxisResizeStrategyType::ResizeRenderers);
@@ -81,7 +81,7 @@ void NLongTextArea::SetOriginalFontSize(int value) {
 }
 
 Ptr<ListItems> NLongTextArea::GetDataProviderFromText() const {
-    const_cast<NLongTextArea*>(this)->wrappedWidth = LineWidth();
+    wrappedWidth = LineWidth();
     const Ref<UIFont> font = FontSettings::Instance().GetFont(fontName);
     std::u16string wrapped;
     if (font)

@@ -57,7 +57,7 @@ private:
     int originalFontSize = 0;
     ::Pivot pivot = ::Pivot::Left;
     std::string text;
-    int wrappedWidth = 0;
+    mutable int wrappedWidth = 0; // of the lines that it shows
 
     REFLECTED(NLongTextArea);
 };

@@ -33,8 +33,11 @@ void NSpinnerHolder::CreateContent() {
 }
 
 void NSpinnerHolder::ShowSpinner() {
-    if (spinnerInstance)
+    if (spinnerInstance) {
+        if (FadeAnimator::IsFadingOut(spinnerInstance)) // it is needed again
+            FadeAnimator::FadeIn(spinnerInstance, fadeAnimationDuration);
         return;
+    }
     spinnerInstance = GuiUtil::InstantiateNComponent(Ref<NGroup>(this), SpinnerTemplatePath());
     if (!spinnerInstance)
         return;

@@ -1,5 +1,6 @@
 #include "ui/controls/NSprite.h"
 
+#include "platform/base/Temporarily.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/layout/NHorizontalLayout.h"
 #include "ui/layout/NLayoutSettings.h"
@@ -54,8 +55,9 @@ void NThreeSegmentComponent::SizeChanged() {
 
 void NThreeSegmentComponent::ResizeSegments() {
     const Ref<NHorizontalLayout> row = Layout().As<NHorizontalLayout>();
-    if (!Parent() || !row || !firstSegment || !secondSegment || !thirdSegment || std::exchange(isResizing, true))
+    if (!Parent() || !row || !firstSegment || !secondSegment || !thirdSegment || isResizing)
         return;
+    const Temporarily resizing(isResizing, true);
     const float left = X();
     const float right = left + Width();
     const float room = Parent()->Width();
@@ -72,5 +74,4 @@ void NThreeSegmentComponent::ResizeSegments() {
             firstSegment->Width() <= right ? std::max(room - thirdSegment->Width() - right - gap, 0.0f) : 0);
     }
     NGroup::Resize();
-    isResizing = false;
 }

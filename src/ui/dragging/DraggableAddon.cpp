@@ -19,6 +19,7 @@ using Kavrin::Util::Easing::EasingFunctions;
 using UIState = NComponent::UIState;
 
 static const NLogger Logger("DraggableAddon");
+static constexpr float FollowTime = 0.1f;
 static constexpr float ReturnTime = 0.5f;
 
 DESCRIBE(DraggableAddon) {
@@ -55,6 +56,7 @@ void DraggableAddon::HandleStart() {
 void DraggableAddon::HandleDisable() {
     Addon<NComponent>::HandleDisable();
     CancelDrag();
+    EndFlight();
 }
 
 void DraggableAddon::HandleDestroy() {
@@ -62,6 +64,7 @@ void DraggableAddon::HandleDestroy() {
         ResetHovered();
         DestroyDraggedObject();
     }
+    EndFlight();
     Addon<NComponent>::HandleDestroy();
 }
 
@@ -105,8 +108,8 @@ void DraggableAddon::OnPress(EventArgs& args) {
     if (press->IsDown) {
         if (dragStarted)
             CancelDrag();
+        EndFlight();
         inhibitDrag = false;
-        lastTriggeredAnimation = nullptr;
         lastHoveredElement = nullptr;
         timeWhenDragStarted = Time::UnscaledNow();
         mousePositionWhenDragStarted = manager->LastMousePosition();
@@ -129,7 +132,7 @@ void DraggableAddon::OnDrag(EventArgs& args) {
         throw Exception("DragArgs should be provided for press events.");
     args.Consume();
     if (dragStarted)
-        MoveToPointer();
+        MoveToPointer(useAnimations);
     else if (ShouldStartDragging(*drag))
         StartDrag(*drag);
     else if (!IsInThresholdArea(*drag))
@@ -181,7 +184,7 @@ void DraggableAddon::StartDrag(const DragArgs& args) {
     // As large as its source, whose layout may be scaled.
     const float scale = UnitsPerPixel(*draggedObject) / UnitsPerPixel(*source);
     draggedObject->GetTransform().SetLocalScale(Vector3::One * scale);
-    MoveToPointer();
+    MoveToPointer(false);
 
     wasHidden = hideOriginalObjectDuringDrag && source->Visible();
     if (wasHidden)
@@ -211,7 +214,21 @@ Vector2 DraggableAddon::DistanceFromDraggingPositionToObjectsPivot() {
     return {};
 }
 
-void DraggableAddon::MoveToPointer() {
+// The animation is the copy's, and survives the add-on.
+static Ptr<DraggableAddon::NAnimation> Glide(const Ref<NComponent>& copy, const Vector2& place, float duration,
+                                             Callback<void()> callback = nullptr) {
+    const auto move = [copy](const Vector3& value) { copy->MoveTo(value.x, value.y); };
+    return copy->AddAnimation(Callback<void(const Vector3&)>(Bind(&*copy, move)), EasingFunctions::Linear,
+                              Vector3(copy->X(), copy->Y(), 0), Vector3(place.x, place.y, 0), duration, duration, 0.0f,
+                              NComponent::AnimationType::Once, std::move(callback));
+}
+
+Vector2 DraggableAddon::PlaceInLayer(const Vector3& world) const {
+    const Vector3 place = draggedObject->Parent()->GetTransform().InverseTransformPoint(world);
+    return {place.x, -place.y};
+}
+
+void DraggableAddon::MoveToPointer(bool isAnimated) {
     if (!draggedObject)
         throw Exception("Dragged object mustn't be null");
     const float width = float(Screen::Width());
@@ -227,21 +244,12 @@ void DraggableAddon::MoveToPointer() {
 
     const Ref<::Camera>& camera = manager->Camera();
     const float depth = std::abs(camera->GetTransform().Position().z);
-    const Vector3 world = camera->ViewportToWorldPoint({x, y, depth});
-    const Vector3 place = draggedObject->Parent()->GetTransform().InverseTransformPoint(world);
-    if (lastTriggeredAnimation)
-        std::exchange(lastTriggeredAnimation, nullptr)->Stop(false);
-    if (!useAnimations || !draggedObject->VisibleAndEnabled()) {
-        draggedObject->MoveTo(place.x, -place.y);
-        return;
-    }
-    const Ref<NComponent> moved = draggedObject;
-    lastTriggeredAnimation = AddAnimation(Callback<void(const Vector3&)>(Bind(this, [moved](const Vector3& value) {
-                                              if (moved)
-                                                  moved->MoveTo(value.x, value.y);
-                                          })),
-                                          EasingFunctions::Linear, Vector3(moved->X(), moved->Y(), 0),
-                                          Vector3(place.x, -place.y, 0), 0.1f, 0.1f);
+    const Vector2 place = PlaceInLayer(camera->ViewportToWorldPoint({x, y, depth}));
+    EndFlight();
+    if (isAnimated)
+        lastTriggeredAnimation = Glide(draggedObject, place, FollowTime);
+    else
+        draggedObject->MoveTo(place);
 }
 
 // --- What is under it ---
@@ -300,7 +308,7 @@ void DraggableAddon::EndDrag() {
 
 void DraggableAddon::RestoreSource() {
     const Ref<NComponent> source = MyComponent();
-    if (std::exchange(wasHidden, false))
+    if (!useAnimations && std::exchange(wasHidden, false))
         source->SetVisible(true);
     if (disableOriginalObjectDuringDrag)
         source->SetEnabled(true);
@@ -315,12 +323,27 @@ void DraggableAddon::CancelDrag() {
     DestroyDraggedObject();
 }
 
-// With animations it flies back first.
+// With animations it flies back first, and its source shows itself when it arrives.
 void DraggableAddon::DestroyDraggedObject() {
+    EndFlight();
+    const Ref<NComponent> source = MyComponentExists() ? MyComponent() : nullptr;
+    const bool showsSource = std::exchange(wasHidden, false);
+    const auto arrive = [source, showsSource, copy = draggedObject] {
+        if (source && showsSource)
+            source->SetVisible(true);
+        if (copy)
+            Destroy(&copy->GetSceneObject());
+    };
+    if (draggedObject && source && useAnimations)
+        lastTriggeredAnimation = Glide(draggedObject, PlaceInLayer(source->GetTransform().Position()), ReturnTime, Bind(arrive));
+    else
+        arrive();
+    draggedObject = nullptr;
+}
+
+void DraggableAddon::EndFlight() {
     if (lastTriggeredAnimation)
-        std::exchange(lastTriggeredAnimation, nullptr)->Stop(true);
-    if (const Ref<NComponent> copy = std::exchange(draggedObject, nullptr))
-        Destroy(&copy->GetSceneObject());
+        std::exchange(lastTriggeredAnimation, nullptr)->Stop(false);
 }
 
 // --- From a template ---

@@ -71,6 +71,7 @@ public:
     void SetBoundsType(BoundsLimit value);
     virtual DraggingPivot PivotForDragging() { return pivotForDragging; }
     virtual void SetPivotForDragging(DraggingPivot value) { pivotForDragging = value; }
+    // The copy trails the finger a little, and flies back when it is let go.
     bool UseAnimations() const { return useAnimations; }
     void SetUseAnimations(bool value) { useAnimations = value; }
     bool HideOriginalObjectDuringDrag() const { return hideOriginalObjectDuringDrag; }
@@ -116,7 +117,10 @@ private:
     void OnHold(EventArgs& args);
     void OnDrag(EventArgs& args);
     void StartDrag(const Kavrin::Events::DragArgs& args);
-    void MoveToPointer();
+    void MoveToPointer(bool isAnimated);
+    // Where the copy has to be for a place in the world.
+    Vector2 PlaceInLayer(const Vector3& world) const;
+    void EndFlight();
     void Drop(const Vector2& position);
     void EndDrag();
     void RestoreSource();
@@ -138,7 +142,7 @@ private:
     Ref<CameraEventManager> manager;
     Ref<NComponent> draggedObject;
     Ref<NComponent> lastHoveredElement;
-    Ptr<NAnimation> lastTriggeredAnimation;
+    Ptr<NAnimation> lastTriggeredAnimation; // of the copy
     double timeWhenDragStarted = 0;
     Vector2 mousePositionWhenDragStarted;
     bool dragStarted = false;

@@ -1,7 +1,7 @@
 #include "ui/lists/NBaseList.h"
 
-#include "core/logger/NLog.h"
 #include "platform/base/Format.h"
+#include "platform/base/Log.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/input/MouseEvents.h"
 
@@ -40,7 +40,7 @@ void NBaseList::SetDataProvider(Ptr<ListItems> value) {
 
 void NBaseList::UpdateData(int index, Value data) {
     if (index < 0 || index >= Count()) {
-        NLog::Logger().Info(FormatInvariant("UpdateData called with invalid index {0}, ignoring.", index));
+        EngineLog::Warning(FormatInvariant("UpdateData called with invalid index {0}, ignoring.", index), this);
         return;
     }
     (*dataProvider)[std::size_t(index)] = data;

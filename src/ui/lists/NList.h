@@ -27,6 +27,7 @@ public:
 
 protected:
     void OnStart() override;
+    void OnDataProviderChanged() override { UpdateRenderers(); }
 
 private:
     std::vector<Ref<NRenderer>> allRenderers;

@@ -147,17 +147,21 @@ static bool Changes(T& value, const T& newValue) {
     return std::exchange(value, newValue) != newValue;
 }
 
-void NScrollableList::SetOrientation(Orientation value) {
+void NScrollableList::SetListOrientation(Orientation value) {
     if (!Changes(orientation, value))
         return;
     UpdateOrientation();
     UpdateList();
 }
 void NScrollableList::SetDesiredRendererSize(const Vector2& value) {
+    if (desiredRendererSize.Approximately(value))
+        return;
     desiredRendererSize.SetValue(value);
     UpdateList();
 }
 void NScrollableList::SetGap(const Vector2& value) {
+    if (gap.Approximately(value))
+        return;
     gap.SetValue(value);
     UpdateList();
 }
@@ -170,11 +174,15 @@ void NScrollableList::SetSecondaryAxisResizeStrategy(SecondaryAxisResizeStrategy
         UpdateList();
 }
 void NScrollableList::SetLeadingContentOffset(float value) {
-    Dimension::Assign(leadingContentOffset, value);
+    if (Approximately(LeadingContentOffset(), value))
+        return;
+    leadingContentOffset.SetActualValue(value);
     UpdateList();
 }
 void NScrollableList::SetTailingContentOffset(float value) {
-    Dimension::Assign(tailingContentOffset, value);
+    if (Approximately(TailingContentOffset(), value))
+        return;
+    tailingContentOffset.SetActualValue(value);
     UpdateList();
 }
 void NScrollableList::SetRecalculatesGapsToFillAll(bool value) {
@@ -194,20 +202,20 @@ void NScrollableList::SetReturnRenderersToPool(bool value) {
 
 void NScrollableList::UpdateOrientation() {
     const Ref<NDraggableContentHolder>& holder = MainPanel();
-    const bool isVertical = orientation == Orientation::Vertical;
     const float swipe = disableSwipeScrolling ? 0 : 1;
-    holder->SetMovementScale(isVertical ? Vector3(0, swipe, 0) : Vector3(swipe, 0, 0));
-    if (isVertical)
+    holder->SetMovementScale(IsVertical() ? Vector3(0, swipe, 0) : Vector3(swipe, 0, 0));
+    if (IsVertical())
         holder->ContentGroup()->SetX(0);
     else
         holder->ContentGroup()->SetY(0);
     if (Layout().As<NNoLayout>())
         SetLayout<NAbsoluteLayout>();
-    TurnBar(isVertical);
+    TurnBar();
 }
 
 // Its scroll bar lies where the list scrolls.
-void NScrollableList::TurnBar(bool isVertical) {
+void NScrollableList::TurnBar() {
+    const bool isVertical = IsVertical();
     const Ref<ScrollViewAddon> view = GetComponent<ScrollViewAddon>();
     const Ref<NScrollBar> bar = view ? isVertical ? view->HorizontalBar() : view->VerticalBar() : nullptr;
     if (!bar)
@@ -222,6 +230,15 @@ void NScrollableList::TurnBar(bool isVertical) {
     isVertical ? view->SetVerticalBar(bar) : view->SetHorizontalBar(bar);
     ForceResize();
 }
+
+static void PinToEdge(NScrollBar& bar, NLayoutSize NLayoutSettings::*freeEdge) {
+    NLayoutSettings& settings = *bar.AddSettings<NLayoutSettings>();
+    for (const auto edge : {&NLayoutSettings::LeftOffset, &NLayoutSettings::RightOffset, &NLayoutSettings::TopOffset,
+                            &NLayoutSettings::BottomOffset})
+        edge == freeEdge ? (settings.*edge).SetInactive() : (settings.*edge).SetAbsolute(0);
+}
+void NScrollableList::SetVerticalBarLayoutSettings(NScrollBar& bar) { PinToEdge(bar, &NLayoutSettings::LeftOffset); }
+void NScrollableList::SetHorizontalBarLayoutSettings(NScrollBar& bar) { PinToEdge(bar, &NLayoutSettings::TopOffset); }
 
 // --- Places ---
 
@@ -305,7 +322,7 @@ float NScrollableList::ComputePlaces() {
         const bool fits = row.usedSecondarySize + secondary <= room + Epsilon;
         if (!fits && !row.items.empty() && !(isCounted && int(row.items.size()) + 1 == renderersPerSecondaryAxis))
             EndRow(row, nullptr);
-        else if (!fits && row.items.empty() && renderersPerSecondaryAxis != 1)
+        if (row.items.empty() && secondary > room + Epsilon && renderersPerSecondaryAxis != 1)
             Logger.FatalError(FormatInvariant("Renderer size you set for index {0} is bigger that entire list.", i));
         row.items.push_back(i);
         row.primarySize = std::max(row.primarySize, primary);
@@ -585,7 +602,7 @@ void NScrollableList::FocusOnIndex(int index, FocusPosition focusPosition, bool 
             callback();
         return;
     }
-    const float atEnd = position - PanelSize() + size;
+    const float atEnd = position - PanelSize() + size + LeadingContentOffset(); // without a margin before it
     float target = position;
     switch (focusPosition) {
     case FocusPosition::Center: target = position - (PanelSize() - size) / 2; break;
@@ -596,9 +613,6 @@ void NScrollableList::FocusOnIndex(int index, FocusPosition focusPosition, bool 
         break;
     default: break;
     }
-    // A row at the end of the view keeps no margin before it.
-    if (target == atEnd && focusPosition != FocusPosition::Beginning)
-        target += LeadingContentOffset();
     UpdateContentPosition(target, bool(easingFunction), duration, easingFunction, std::move(callback));
 }
 
@@ -656,9 +670,8 @@ void NScrollableList::SetSnappingPointsToDraggablePanel() {
         const bool isCentred = snapToRenderersOrigin == SnapToRenderersOrigin::Center;
         points.push_back(position - (isCentred ? (PanelSize() - RendererPrimarySize(index)) / 2 : 0));
     }
-    const bool isVertical = orientation == Orientation::Vertical;
-    holder->SetHorizontalContentSnapPoints(isVertical ? std::nullopt : std::optional(points));
-    holder->SetVerticalContentSnapPoints(isVertical ? std::optional(points) : std::nullopt);
+    holder->SetHorizontalContentSnapPoints(IsVertical() ? std::nullopt : std::optional(points));
+    holder->SetVerticalContentSnapPoints(IsVertical() ? std::optional(points) : std::nullopt);
 }
 
 void NScrollableList::ScrollAtEdge(float touch, float deltaTime) {

@@ -50,8 +50,10 @@ public:
 
     // --- How it looks. Lengths in code are pixels, in files those of the design. ---
 
-    Orientation GetOrientation() const { return orientation; }
-    void SetOrientation(Orientation value);
+    Orientation ListOrientation() const { return orientation; }
+    void SetListOrientation(Orientation value);
+    bool IsHorizontal() const { return orientation == Orientation::Horizontal; }
+    bool IsVertical() const { return orientation == Orientation::Vertical; }
     Vector2 DesiredRendererSize() const { return desiredRendererSize; }
     void SetDesiredRendererSize(const Vector2& value);
     Vector2 Gap() const { return gap; }
@@ -128,6 +130,10 @@ public:
 
     void MakeTheRendererTopmost(int index);
 
+    // Pin a scroll bar to the list's right or lower edge.
+    static void SetVerticalBarLayoutSettings(NScrollBar& bar);
+    static void SetHorizontalBarLayoutSettings(NScrollBar& bar);
+
 protected:
     void CreateContent() override;
     void OnStart() override;
@@ -142,14 +148,14 @@ protected:
     void UpdateOrientation();
 
 private:
-    void TurnBar(bool isVertical);
+    void TurnBar();
     using Pool = Kavrin::Util::BaseLib::SimplePool<Ref<NRenderer>>;
     struct Row;
 
-    float Primary(const Vector2& v) const { return orientation == Orientation::Vertical ? v.y : v.x; }
-    float Secondary(const Vector2& v) const { return orientation == Orientation::Vertical ? v.x : v.y; }
+    float Primary(const Vector2& v) const { return IsVertical() ? v.y : v.x; }
+    float Secondary(const Vector2& v) const { return IsVertical() ? v.x : v.y; }
     Vector2 MakeVector(float primary, float secondary) const {
-        return orientation == Orientation::Vertical ? Vector2(secondary, primary) : Vector2(primary, secondary);
+        return IsVertical() ? Vector2(secondary, primary) : Vector2(primary, secondary);
     }
     static bool IsGap(const Value& item) { return !item.IsNone() && &item.GetType() == &TypeOf<GapBetweenRenderers>(); }
     bool IsGapAt(int index) const { return IsGap((*DataProvider())[std::size_t(index)]); }

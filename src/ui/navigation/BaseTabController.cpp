@@ -1,6 +1,7 @@
 #include "ui/navigation/BaseTabController.h"
 
 #include "core/logger/NLog.h"
+#include "platform/base/Temporarily.h"
 #include "settings/gui/GuiAudioSettings.h"
 #include "ui/controls/NLabel.h"
 
@@ -113,7 +114,7 @@ void BaseTabController::SetTabs(std::vector<Ref<BaseTab>> value) {
 void BaseTabController::RenderTabs() {
     if (tabs.empty())
         throw Exception("Tab navigation controller is not setup properly!");
-    isRendering = true; // nobody hears of a change
+    const Temporarily silence(isRendering, true); // nobody hears of a change
     if (IndexOf(currentlyShowing) < 0)
         currentlyShowing = tabs.front();
     for (const Ref<BaseTab>& tab : tabs) {
@@ -125,7 +126,6 @@ void BaseTabController::RenderTabs() {
     contentGroup->ForceResize();
     InstantiateTabButtons();
     UpdateTabButtonsWhenTabChanges();
-    isRendering = false;
 }
 
 void BaseTabController::UnsubscribeTabs() {

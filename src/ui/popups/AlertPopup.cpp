@@ -21,8 +21,6 @@
 using Kavrin::Util::EngineLib::MainThreadInvoker;
 using Kavrin::Util::EngineLib::PlatformInfo;
 
-const NLogger AlertPopup::Logger("AlertPopup");
-
 DESCRIBE(AlertPopup) {
     type.Base<Popup>()
         .PrivateField("messageLabel", &AlertPopup::messageLabel)

@@ -53,8 +53,6 @@ private:
     Ref<NComponent> imageComponent;
     bool canBeClosed = true;
 
-    static const NLogger Logger;
-
     REFLECTED(AlertPopup);
 };
 

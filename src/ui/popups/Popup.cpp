@@ -3,6 +3,7 @@
 #include "analytics/tracking/AnalyticsUtilTracker.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "platform/base/Format.h"
+#include "platform/base/Log.h"
 #include "settings/gui/GuiAudioSettings.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/input/PopupEvents.h"
@@ -13,8 +14,6 @@ using Kavrin::Events::PopupEventArgs;
 using Kavrin::Events::PressArgs;
 using Kavrin::Util::EngineLib::MainThreadInvoker;
 using Kavrin::Util::InjectionMapping::InjectionMapper;
-
-const NLogger Popup::Logger("Popup");
 
 DESCRIBE(Popup) {
     type.Base<Addon>();
@@ -143,7 +142,12 @@ void Popup::Dispose(bool animated) {
             DisposeFinal();
         }));
     } catch (...) {
-        throw Exception("Exception during Popup.Dispose()", std::current_exception());
+        // It goes all the same: otherwise it would lie over the page for good, and no tap would close it.
+        const std::exception_ptr reason = std::current_exception();
+        if (MyComponentExists())
+            PopupManager::Instance().CleanUp(MyComponent());
+        Destroy(&GetSceneObject());
+        throw Exception("Exception during Popup.Dispose()", reason);
     }
 }
 
@@ -162,7 +166,7 @@ void Popup::PerformDefaultAction() {
         OnConfirmClicked();
     } else {
         Close(true);
-        NLog::Logger().Info("Trying to perform default action on popup " + GetSceneObject().Name() +
+        EngineLog::Warning("Trying to perform default action on popup " + GetSceneObject().Name() +
                            ", but it doesn't have cancel and confirm buttons enabled, disposing. Override "
                            "PerformDefaultAction() if you want another behaviour.");
     }

@@ -33,6 +33,7 @@ public:
 
     // Opened, with its animation at its end.
     bool PopupIsShown = false;
+    bool WasDisplayed() const { return stage != Stage::Hidden; }
 
     Ref<NComponent> CloseButton() const { return MyComponentExists() ? MyComponent()->CloseButton() : nullptr; }
     Ref<NGroup> ConfirmButton() const { return MyComponentExists() ? MyComponent()->ConfirmButton() : nullptr; }
@@ -83,8 +84,6 @@ private:
     std::string ClassName() const;
 
     Stage stage = Stage::Hidden;
-
-    static const NLogger Logger;
 
     REFLECTED(Popup);
 };

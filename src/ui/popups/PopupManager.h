@@ -32,6 +32,8 @@ public:
         return false;
     }
     void SignalThatPanelIsAddedToPopup(const Ref<NComponent>& popup);
+    // Takes one off that leaves by itself.
+    void CleanUp(const Ref<NComponent>& popup);
     void Clear();
 
     bool PopupsAreActive() const { return !popupList.empty(); }
@@ -59,7 +61,6 @@ private:
     void UpdateHolder();
     void ShowGround(bool isShown);
     void AssignDepths(const Ref<NComponent>& popup, std::size_t position);
-    void CleanUp(const Ref<NComponent>& popup);
     void OnPopupClosed(Kavrin::Util::EventManagement::EventManager::EventArgs& args);
     void OnSceneLoaded();
 

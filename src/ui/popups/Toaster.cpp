@@ -56,7 +56,12 @@ void Toaster::HandleUpdate() {
         messages.pop_front();
         uniqueMessages.erase(*next);
     }
-    Show(*next);
+    try {
+        Show(*next);
+    } catch (...) {
+        Forget(); // the others still have their turn
+        throw;
+    }
 }
 
 Ref<NGroup> Toaster::ToastViewComponent() {

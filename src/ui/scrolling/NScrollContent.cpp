@@ -1,5 +1,6 @@
 #include "ui/scrolling/NScrollContent.h"
 
+#include "platform/base/Temporarily.h"
 #include "ui/layout/AutofitUtil.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
 
@@ -9,10 +10,12 @@ DESCRIBE(NScrollContent) {
 
 void NScrollContent::SizeChanged() {
     NGroup::SizeChanged();
-    if (std::exchange(isFitting, true))
+    if (isFitting)
         return;
-    AutofitUtil::FitToVerticalLayout(Ref<NGroup>(this));
-    isFitting = false;
+    {
+        const Temporarily fitting(isFitting, true);
+        AutofitUtil::FitToVerticalLayout(Ref<NGroup>(this));
+    }
     if (const Ref<NDraggableContentHolder> holder = Parent().As<NDraggableContentHolder>(); holder && holder->ContentGroup())
         holder->ContentChanged(true);
 }

@@ -1,6 +1,7 @@
 #include "ui/scrolling/ScrollViewAddon.h"
 
 #include "core/easing/EasingFunctions.h"
+#include "platform/base/Temporarily.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NAbsoluteLayout.h"
@@ -141,10 +142,9 @@ void ScrollViewAddon::SetRelativePosition(int axis, float value) {
     const float hidden = holder->ContentBounds().Size()[axis] - Along({holder->Width(), holder->Height()}, axis);
     Vector3 movement;
     movement[axis] = -way * hidden;
-    const bool wasSyncing = std::exchange(isSyncing, true);
+    const Temporarily syncing(isSyncing, true);
     holder->StopMoving();
     holder->MoveContent(movement, Holder::ContentMovementReason::NotUserInput);
-    isSyncing = wasSyncing;
 }
 
 // Pulled beyond an end, the content presses the slider together.
@@ -177,22 +177,22 @@ void ScrollViewAddon::FollowContent(int axis) {
 }
 
 void ScrollViewAddon::RecalculateContentBounds() {
-    if (std::exchange(isSyncing, true))
+    if (isSyncing)
         return;
+    const Temporarily syncing(isSyncing, true);
     for (int axis = 0; axis < 2; ++axis) {
         FollowContent(axis);
         if (const Ref<NScrollBar> bar = Bar(axis))
             bar->SetVisibleAndEnabled(bar->SliderSize() < scrollBarVisibilityLimit - VisibilityTolerance);
     }
-    isSyncing = false;
 }
 
 void ScrollViewAddon::OnContentMoved(EventArgs& args) {
-    if (args.OriginalTarget() != Ref<IEventDispatcher>(DraggableContentHolder()) || std::exchange(isSyncing, true))
+    if (isSyncing || args.OriginalTarget() != Ref<IEventDispatcher>(DraggableContentHolder()))
         return;
+    const Temporarily syncing(isSyncing, true);
     FollowContent(0);
     FollowContent(1);
-    isSyncing = false;
 }
 
 void ScrollViewAddon::OnBarMoved(EventArgs& args) {
@@ -283,8 +283,6 @@ void ScrollViewDynamicAddon::Subscribe() {
     }
     ScrollViewAddon::Subscribe();
 }
-
-void ScrollViewDynamicAddon::Unsubscribe() { ScrollViewAddon::Unsubscribe(); }
 
 void ScrollViewDynamicAddon::SetBarAlpha(const Ref<NScrollBar>& bar, float alpha) {
     if (bar)

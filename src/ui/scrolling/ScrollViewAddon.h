@@ -71,7 +71,6 @@ public:
 
     void RecalculateContentBounds() override;
     void Subscribe() override;
-    void Unsubscribe() override;
 
 protected:
     void HandleStart() override;

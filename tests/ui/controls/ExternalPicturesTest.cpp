@@ -121,6 +121,13 @@ TEST_F(ExternalPictures, SpinnersFade) {
 
     holder->HideSpinner();
     Step(12);
+    holder->ShowSpinner(); // needed again
+    Step(30);
+    ASSERT_TRUE(holder->IsSpinnerShown());
+    EXPECT_EQ(sprite->Alpha(), 1);
+
+    holder->HideSpinner();
+    Step(12);
     EXPECT_TRUE(holder->IsSpinnerShown());
     Step(12);
     EXPECT_FALSE(holder->IsSpinnerShown());

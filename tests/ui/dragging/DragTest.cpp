@@ -79,6 +79,26 @@ TEST_F(Dragging, NoCopyStaysBehindWhenItsSourceGoes) {
     EXPECT_EQ(*dropped, 0);
 }
 
+TEST_F(Dragging, CopiesFlyBackWhenTheyAreAnimated) {
+    addon->SetUseAnimations(true);
+    Play("0 press Card; 0.5 move 0.2 0.85; 0.6 move 0.5 0.5", 0.3);
+    const Ref<NComponent> copy = addon->DraggedObject();
+    ASSERT_TRUE(copy);
+    EXPECT_NEAR(copy->ScreenRectangle().x, 400, 2);
+    Play("0 release", 0.2);
+    EXPECT_TRUE(copy);
+    EXPECT_FALSE(card->Visible());
+    EXPECT_LT(copy->ScreenRectangle().x, 390);
+    Step(30);
+    EXPECT_FALSE(copy);
+    EXPECT_TRUE(card->VisibleAndEnabled());
+
+    // Who takes it again doesn't wait.
+    Play("0 press Card; 0.5 move 0.2 0.85; 0.6 move 0.5 0.5; 0.7 release; 0.8 press 0.2 0.88; 0.82 release");
+    EXPECT_TRUE(card->VisibleAndEnabled());
+    EXPECT_FALSE(addon->DraggedObject());
+}
+
 // A row that is picked up scrolls its list at the end, and is still the one that was taken.
 TEST_F(Dragging, ListsScrollAlong) {
     const Ref<NScrollableList> list = Place<NScrollableList>("ui/list", 20, 300);

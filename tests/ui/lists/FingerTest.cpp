@@ -85,7 +85,7 @@ TEST_F(Fingers, FlingTenThousandRows) {
 TEST_F(Fingers, ScrollSidewaysWithTheBarBelow) {
     const Ref<NScrollableList> list = AddList(page, 50);
     list->MoveTo(20, 400);
-    list->SetOrientation(NScrollableList::Orientation::Horizontal);
+    list->SetListOrientation(NScrollableList::Orientation::Horizontal);
     Step(3);
     Play("0 swipe 0.8 0.5 to 0.3 0.5 in 0.3");
     EXPECT_LT(list->CurrentContentOffset(), -300);
@@ -94,7 +94,7 @@ TEST_F(Fingers, ScrollSidewaysWithTheBarBelow) {
     EXPECT_FALSE(view->VerticalBar());
     EXPECT_GT(view->HorizontalBar()->Position(), 0);
     EXPECT_GT(view->HorizontalBar()->ScreenRectangle().Center().y, list->ScreenRectangle().YMax() - 20);
-    list->SetOrientation(NScrollableList::Orientation::Vertical);
+    list->SetListOrientation(NScrollableList::Orientation::Vertical);
     EXPECT_TRUE(view->VerticalBar());
     EXPECT_GT(view->VerticalBar()->ScreenRectangle().height, 500);
 }

@@ -1,6 +1,7 @@
 #include "../InterfaceTest.h"
 
 #include "ui/components/NRendererOf.h"
+#include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/lists/NList.h"
 #include "ui/lists/NScrollableList.h"
@@ -78,6 +79,17 @@ TEST_F(ListTest, RenderersAreKeptForTheNextItems) {
     EXPECT_TRUE(list->GetRendererForIndex(3)->IsLast());
 }
 
+TEST_F(ListTest, FixedRenderersShowWhatComes) {
+    AddAssets("tests/ui/lists/files");
+    const Ref<NFixedList> list = GuiUtil::InstantiateNComponent(root, "Fixed").As<NFixedList>();
+    const auto shown = [&] { return list->GetRendererForIndex(1)->MainLabel()->Label()->Text(); };
+    list->SetDataProvider(std::vector<std::string>{"A", "B"});
+    Step();
+    EXPECT_EQ(shown(), "B");
+    list->SetDataProvider(std::vector<std::string>{"C", "D"});
+    EXPECT_EQ(shown(), "D");
+}
+
 TEST_F(ListTest, TapsSelectAndTellTheIndex) {
     const Ref<NList> list = MakeList<NList>(300, 400);
     Step();
@@ -148,6 +160,15 @@ TEST_F(ListTest, RowsAndGapsFollowTheSettings) {
     list->SetDataProvider(std::vector<TallItem>(3));
     EXPECT_EQ(list->RendererPrimaryPosition(2), 2 * (70 + 5));
     EXPECT_EQ(list->GetRendererForIndex(1)->Height(), 70);
+
+    // One that is too wide has a row of its own, and is named once.
+    list->SetSecondaryAxisResizeStrategy(Strategy::DoNotResize);
+    list->SetRenderersPerSecondaryAxis(0);
+    log.Clear();
+    list->SetDesiredRendererSize({310, 50});
+    list->SetDataProvider(Numbers(2));
+    EXPECT_EQ(list->RendererPrimaryPosition(1), 55);
+    EXPECT_TRUE(log.Contains("Renderer size you set for index 1 is bigger that entire list."));
 }
 
 TEST_F(ListTest, ScrollingByCodeBringsRowsIntoView) {

@@ -19,6 +19,13 @@ struct BrokenPopup final : Popup {
 };
 DESCRIBE(BrokenPopup) { type.Base<Popup>(); }
 
+struct ClingingPopup final : Popup {
+    void Unsubscribe() override { throw Exception("It can't leave."); }
+
+    REFLECTED(ClingingPopup);
+};
+DESCRIBE(ClingingPopup) { type.Base<Popup>(); }
+
 } // namespace
 
 // What players and answers do to popups at the worst moment. Afterwards the page below is itself again.
@@ -186,6 +193,15 @@ TEST_F(PopupHazards, WhatThrowsClosesAllTheSame) {
 
     const Ref<PopupGroup> group = Add<PopupGroup>(Ref<NGroup>(PopupManager::Instance().PopupHolder()), "Broken");
     EXPECT_ANY_THROW(group->GetSceneObject().AddComponent<BrokenPopup>()->DisplayPopup());
+    ExpectPageIsBack();
+
+    GuiUtil::InstantiatePopup<AlertPopup>("UITemplates/Popups/AlertPopup"); // whoever fills it fails
+    ExpectPageIsBack();
+
+    const Ref<PopupGroup> other = Add<PopupGroup>(Ref<NGroup>(PopupManager::Instance().PopupHolder()), "Clinging");
+    other->GetSceneObject().AddComponent<ClingingPopup>()->DisplayPopup();
+    Step(30);
+    Play("0 key Escape");
     ExpectPageIsBack();
 }
 

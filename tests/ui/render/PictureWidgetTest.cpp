@@ -80,6 +80,8 @@ TEST_F(PictureWidgetTest, AFlipBookGoesThroughNumberedSprites) {
     shown.erase(shown.begin(), std::ranges::find(shown, "spin1"));
     shown.resize(4);
     EXPECT_THAT(shown, ElementsAre("spin1", "spin2", "spin3", "spin1"));
+    animation->InvalidateSpriteNames(); // it has no way to find them again
+    Step(10);
 
     Destroy(&sprite->GetSceneObject());
     Step(2);

@@ -266,7 +266,10 @@ void NDropDownMenu::OnStart() {
         listHeader = expandButtonRenderer;
     if (!listRendererTemplate)
         listRendererTemplate = NResources::Load<NRenderer>(SkinSettings::Instance().DefaultDropDownMenuRendererPath);
-    SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnFocusChange, Bind<&NDropDownMenu::OnFocusChange>(this));
+    const Ref<IEventDispatcher> self(this);
+    SafeSubscribe(self, MouseEvents::OnFocusChange, Bind<&NDropDownMenu::OnFocusChange>(this));
+    SafeSubscribe(self, NBaseList::ItemRendererPressed, Bind(this, [] { PlaySound(&GuiAudioSettings::TabPressSound); }));
+    SafeSubscribe(self, NBaseList::ItemRendererClicked, Bind(this, [this] { SetDroppedDown(false); }));
     SafeSubscribe(Ref<IEventDispatcher>(listHeader), MouseEvents::OnClick, Bind<&NDropDownMenu::OnHeaderClick>(this));
     SafeSubscribe(Ref<IEventDispatcher>(listHeader), MouseEvents::OnPress, Bind(this, [](EventArgs& args) {
                       if (dynamic_cast<PressArgs&>(args).IsDown)

@@ -1,6 +1,7 @@
 #include "ui/controls/pickers/NListPicker.h"
 
 #include "engine/resources/NResources.h"
+#include "platform/base/Temporarily.h"
 #include "platform/math/Random.h"
 #include "settings/gui/GuiAudioSettings.h"
 #include "settings/gui/SkinSettings.h"
@@ -111,11 +112,10 @@ void NListPicker::UpdateRowHeight() {
     for (const Ref<NGroup>& button : {increaseButton, decreaseButton})
         if (button)
             button->SetHeight(height);
-    const bool before = std::exchange(ignoresMovement, true);
+    const Temporarily silence(ignoresMovement, true);
     pickerList->SetDesiredRendererSize({0, height});
     if (pickerList->DataProvider())
         pickerList->FocusOnPosition(selectedIndex, false);
-    ignoresMovement = before;
 }
 
 void NListPicker::UpdatePanelDepths(int depth) {
@@ -139,9 +139,10 @@ void NListPicker::SetDataProvider(ListItems value) {
         rows->push_back(DummyData());
     }
     shouldFocusOnSelectedIndex = true;
-    const bool before = std::exchange(ignoresMovement, true);
-    pickerList->SetDataProviderAndKeepPosition(std::move(rows), true);
-    ignoresMovement = before;
+    {
+        const Temporarily silence(ignoresMovement, true);
+        pickerList->SetDataProviderAndKeepPosition(std::move(rows), true);
+    }
     const int last = std::max(int(dataProvider.size()) - 1, 0);
     selectedIndex = std::clamp(pickerList->FirstVisibleRendererIndex(), 0, last);
     pickerList->SetSelectedIndex(selectedIndex + IndexOfTheSelectedElementRelativeToFirstVisibleElement());
@@ -178,9 +179,8 @@ void NListPicker::OnSelectedIndexSet(int oldIndex, int newIndex) {
     if (oldIndex == newIndex)
         return;
     if (ShouldShowButtons() || shouldFocusOnSelectedIndex) {
-        const bool before = std::exchange(ignoresMovement, true);
+        const Temporarily silence(ignoresMovement, true);
         pickerList->FocusOnPosition(newIndex, false, 0.1f);
-        ignoresMovement = before;
     }
     PlaySound();
     SelectionChangedEventArgs args(Ref<IEventDispatcher>(this), oldIndex, newIndex);
