@@ -5,7 +5,7 @@
 
 struct VideoDecoder::State {
     vpx_codec_ctx_t codec{};
-    const vpx_image_t* picture = nullptr; // belongs to the codec
+    const vpx_image_t* picture = nullptr; // belongs to the codec, until it decodes more
 
     State() { vpx_codec_dec_init(&codec, vpx_codec_vp9_dx(), nullptr, 0); }
     ~State() { vpx_codec_destroy(&codec); }
@@ -22,6 +22,7 @@ bool VideoDecoder::GoTo(int frame) {
     }
     while (position < frame) {
         const auto data = clip.FrameAt(position + 1).data;
+        state->picture = nullptr;
         if (vpx_codec_decode(&state->codec, data.data(), unsigned(data.size()), nullptr, 0) != VPX_CODEC_OK)
             return false;
         vpx_codec_iter_t iterator = nullptr;

@@ -1,9 +1,9 @@
 #include "platform/video/VideoPlayer.h"
 
-#include "platform/base/Clock.h"
 #include "platform/net/WebRequest.h"
 #include "platform/render/Renderer.h"
 #include "platform/scene/Destruction.h"
+#include "platform/scene/Time.h"
 #include "platform/video/VideoDecoder.h"
 
 DESCRIBE(VideoPlayer) {
@@ -67,8 +67,6 @@ void VideoPlayer::SetTargetRenderer(const Ref<Renderer>& value) {
 }
 
 void VideoPlayer::HandleUpdate() {
-    const double now = Clock::SinceStart();
-    const double passed = now - std::exchange(lastUpdate, now);
     if (!isPlaying)
         return;
     if (!url.empty() && !request) {
@@ -81,7 +79,7 @@ void VideoPlayer::HandleUpdate() {
     if (!decoder)
         decoder = std::make_unique<VideoDecoder>(*source);
     else
-        position += passed;
+        position += Time::UnscaledDelta(); // which leaves out what the game was in the background
 
     const double shown = position + Tolerance;
     if (loops && shown >= source->Length())

@@ -67,8 +67,7 @@ private:
     std::unique_ptr<VideoClip> downloaded;
     std::unique_ptr<VideoDecoder> decoder;
     Ref<Texture> texture;
-    double position = 0;   // seconds
-    double lastUpdate = 0; // on the game's clock
+    double position = 0; // seconds
 
     REFLECT_NESTED_ENUM(RenderMode, ApiOnly, MaterialOverride);
     REFLECTED(VideoPlayer);

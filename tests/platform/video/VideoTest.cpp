@@ -1,4 +1,5 @@
 #include "platform/app/EngineHost.h"
+#include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/render/Texture.h"
 #include "platform/scene/SceneObject.h"
@@ -95,4 +96,19 @@ TEST(VideoTest, APlayerKeepsTimePausesAndBeginsAgain) {
     host.Step(3, 0.1);
     EXPECT_EQ(frames, (std::vector{0, 1, 2, 0, 1}));
     EXPECT_EQ(player->CurrentTexture()->Width(), 32);
+}
+
+TEST(VideoTest, APlayerGoesOnWhereItWasWhenTheGameComesBack) {
+    EngineHost host({});
+    const Ref<VideoPlayer> player = SceneObject::Create("Player")->AddComponent<VideoPlayer>();
+    static int shown = -1;
+    player->FrameReady().Add([](VideoPlayer&, int frame) { shown = frame; });
+    player->SetSendsFrameReadyEvents(true);
+    player->SetClip(MakeObject<VideoClip>(MakeVideo({16, 50, 90, 126, 160, 200, 235, 235})));
+    player->Play();
+    host.Step(2, 0.1);
+    ASSERT_EQ(shown, 1);
+    Clock::Advance(60);
+    host.Step(1, 0.1);
+    EXPECT_LE(shown, 5);
 }
