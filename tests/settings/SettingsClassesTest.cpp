@@ -9,7 +9,8 @@
 #include "settings/fonts/FontSettings.h"
 #include "settings/fonts/PreferencesArray.h"
 #include "settings/gui/GuiSettingsZU.h"
-#include "settings/localization/LanguageInfo.h"
+#include "settings/gui/PopupSettings.h"
+#include "settings/localization/LanguageUtil.h"
 #include "settings/payments/PaymentsSettings.h"
 #include "settings/quality/QualitySetup.h"
 #include "net/settings/ServerCommunicationSettings.h"
@@ -38,9 +39,14 @@ TEST_F(SettingsClassesTest, AnAnswerBuildsWhatItNamesAnew) {
     EXPECT_EQ(GuiSettings::Instance().MadeForHeight, 1422);
     EXPECT_NEAR(GuiSettings::Instance().FieldOfView(), 49.7455f, 0.0001f);
     EXPECT_EQ(GuiSettings::Instance().MadeForWidth(), 800);
-    Read(R"({"GuiSettings": {"CommonAtlasName": "Other"}})");
-    EXPECT_EQ(GuiSettings::Instance().MadeForHeight, 800);
-    EXPECT_EQ(GuiSettings::Instance().CommonAtlasName, "Other");
+    // What isn't named stays as the game needs it.
+    Read(R"({"GuiSettings": {"HoldPeriod": 0.5}, "Fonts": {"DefaultFontSize": 30}, "PopupSettings": {"YesButtonText": "Yep"},
+             "Localizations": {"LanguagesToRemove": ["de_DE"]}})");
+    EXPECT_EQ(GuiSettings::Instance().HoldPeriod, 0.5f);
+    EXPECT_EQ(GuiSettings::Instance().MadeForHeight, 1422);
+    EXPECT_EQ(FontSettings::Instance().SupportedFontSizes().size(), 28u);
+    EXPECT_EQ(PopupSettings::Instance().YesText(), "Yep");
+    EXPECT_EQ(Kavrin::Util::Localization::LanguageUtil::GetSupportedLanguagesSortedById().size(), 17u);
 }
 
 TEST_F(SettingsClassesTest, SessionsAreSetByServer) {

@@ -5,7 +5,7 @@
 #include "settings/application/VersionSettingsZU.h"
 #include "settings/fonts/AtlasSettings.h"
 #include "settings/fonts/FontSettings.h"
-#include "settings/gui/GuiSettings.h"
+#include "settings/gui/GuiSettingsZU.h"
 #include "settings/gui/PopupSettings.h"
 #include "settings/gui/SkinSettings.h"
 #include "settings/localization/LocalizationSettings.h"
@@ -19,20 +19,20 @@
 #include "settings/social/GuestSettings.h"
 #include "settings/social/SocialNetworkSettings.h"
 
-using Kavrin::Util::Localization::LocalizationSettings;
+using Kavrin::Util::Localization::LocalizationSettingsZU;
 
-// Six of them are the framework's classes, so an answer with one of those also takes the game's own values away.
+// The game's own classes: what an answer doesn't name keeps the value that the game needs, such as its fonts.
 DESCRIBE(SettingsSchemaZU) {
     type.Property<nullptr, &SettingsSchemaZU::Publish<VersionSettingsZU>>("Versions")
         .Property<nullptr, &SettingsSchemaZU::Publish<LocationSettingsZU>>("Locations")
         .Property<nullptr, &SettingsSchemaZU::Publish<OptionalModulesSettingsZU>>("OptionalModules")
-        .Property<nullptr, &SettingsSchemaZU::Publish<FontSettings>>("Fonts")
+        .Property<nullptr, &SettingsSchemaZU::Publish<FontSettingsZU>>("Fonts")
         .Property<nullptr, &SettingsSchemaZU::Publish<RedeemSettings>>("RedeemCodes")
-        .Property<nullptr, &SettingsSchemaZU::Publish<GuiSettings>>("GuiSettings")
-        .Property<nullptr, &SettingsSchemaZU::Publish<SkinSettings>>("SkinSettings")
-        .Property<nullptr, &SettingsSchemaZU::Publish<PopupSettings>>("PopupSettings")
-        .Property<nullptr, &SettingsSchemaZU::Publish<LocalizationSettings>>("Localizations")
-        .Property<nullptr, &SettingsSchemaZU::Publish<AtlasSettings>>("AtlasSettings")
+        .Property<nullptr, &SettingsSchemaZU::Publish<GuiSettingsZU>>("GuiSettings")
+        .Property<nullptr, &SettingsSchemaZU::Publish<SkinSettingsZU>>("SkinSettings")
+        .Property<nullptr, &SettingsSchemaZU::Publish<PopupSettingsZU>>("PopupSettings")
+        .Property<nullptr, &SettingsSchemaZU::Publish<LocalizationSettingsZU>>("Localizations")
+        .Property<nullptr, &SettingsSchemaZU::Publish<AtlasSettingsTX>>("AtlasSettings")
         .Property<nullptr, &SettingsSchemaZU::Publish<SocialNetworkSettings>>("SocialNetworkSettings")
         .Property<nullptr, &SettingsSchemaZU::Publish<ServerCommunicationSettingsZU>>("ServerCommunication")
         .Property<nullptr, &SettingsSchemaZU::Publish<QualitySetup>>("QualitySettings")

@@ -123,6 +123,8 @@ int AtlasSettings::DetermineUsedSizeForDevice() const {
     return AtlasSizes.empty() ? -1 : AtlasSizes[AtlasSizes.size() / 2];
 }
 
+DESCRIBE(AtlasSettingsTX) { type.Base<AtlasSettings>(); }
+
 AtlasSettingsTX::AtlasSettingsTX() {
     ResourcesPath = "Atlases/{0}";
     NormalAtlasSuffix = "Atlas";

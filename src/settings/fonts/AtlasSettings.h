@@ -92,4 +92,6 @@ public:
 
     bool ResetReplacementAtlasesBeforeBuild() const override { return false; }
     bool UseBytesFilesForTextures() const override { return false; }
+
+    REFLECTED(AtlasSettingsTX);
 };

@@ -142,6 +142,8 @@ std::map<int, Dimension> FontSettings::GenerateSupportedFontList() const {
     return dimensions;
 }
 
+DESCRIBE(FontSettingsZU) { type.Base<FontSettings>(); }
+
 FontSettingsZU::FontSettingsZU() {
     DefaultFontName = "QuattrocentoReference";
     availableFonts = {DefaultFontName};

@@ -72,4 +72,6 @@ public:
 
 protected:
     std::map<int, Dimension> GenerateSupportedFontList() const override;
+
+    REFLECTED(FontSettingsZU);
 };

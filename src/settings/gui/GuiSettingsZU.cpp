@@ -6,6 +6,8 @@
 #include "content/downloads/DownloadManager.h"
 #include "ui/components/NRoot.h"
 
+DESCRIBE(GuiSettingsZU) { type.Base<GuiSettings>(); }
+
 GuiSettingsZU::GuiSettingsZU() {
     MadeForHeight = 1422;
     AspectRatioInEditor = 800.0f / 1422;

@@ -28,7 +28,7 @@ public:
     REFLECTED(PopupSettings);
 };
 
-// Its texts follow the language.
+// Its texts follow the language, unless the settings service has others.
 class PopupSettingsZU final : public PopupSettings {
 public:
     PopupSettingsZU();
@@ -37,4 +37,6 @@ public:
     std::string NoText() const override;
     std::string ConfirmText() const override;
     std::string CancelText() const override;
+
+    REFLECTED(PopupSettingsZU);
 };

@@ -18,6 +18,8 @@ DESCRIBE(SkinSettings) {
         .Field("DefaultDingLabelParameters", &SkinSettings::DefaultDingLabelParameters);
 }
 
+DESCRIBE(SkinSettingsZU) { type.Base<SkinSettings>(); }
+
 SkinSettingsZU::SkinSettingsZU() {
     ToastVerticalPositionRelativeToScreen = 0.75f;
     AlertPopupPath = "UITemplates/Popups/AlertPopup";

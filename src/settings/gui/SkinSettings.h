@@ -41,4 +41,6 @@ public:
 class SkinSettingsZU final : public SkinSettings {
 public:
     SkinSettingsZU();
+
+    REFLECTED(SkinSettingsZU);
 };
