@@ -98,6 +98,8 @@ void ThreadedDownloadHandler::DownloadAndSaveFile() {
             handler.stream = nullptr;
         }
     } registration(*this, web);
+    if (!interrupt) // else it was stopped before anybody could reach the stream
+        web.Start();
 
     std::filesystem::create_directories(filePath.parent_path());
     std::ofstream file(TempPath(), std::ios::binary | std::ios::trunc);

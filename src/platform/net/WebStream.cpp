@@ -8,13 +8,6 @@
 
 WebStream::WebStream(const std::string& url) : transfer({.url = url}), multi(curl_multi_init()) {
     curl_multi_add_handle(multi, transfer.Handle());
-    try {
-        Wait();
-    } catch (...) {
-        curl_multi_remove_handle(multi, transfer.Handle());
-        curl_multi_cleanup(multi);
-        throw;
-    }
 }
 
 WebStream::~WebStream() {

@@ -8,11 +8,14 @@
 // stop it.
 class WebStream {
 public:
-    // Comes back with the beginning of the answer. Throws IOException when there is none, or when it tells of an error.
+    // Asks for nothing before Start.
     explicit WebStream(const std::string& url);
     ~WebStream();
     WebStream(const WebStream&) = delete;
 
+    // Comes back with the beginning of the answer, or when it was stopped. Throws IOException when there is none, or when
+    // it tells of an error.
+    void Start() { Wait(); }
     // -1 when the server doesn't tell.
     std::int64_t Length() const { return transfer.announced; }
     // How many bytes came; 0 at the end, or when it was stopped. Throws IOException when the connection breaks.

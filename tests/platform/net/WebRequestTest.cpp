@@ -178,20 +178,43 @@ TEST(WebStream, ReadsBitByBitAndStops) {
     };
 
     WebStream whole(server.Url("/"));
+    whole.Start();
     EXPECT_EQ(whole.Length(), std::int64_t(2 * Half));
     EXPECT_EQ(readAll(whole), 2 * Half);
     EXPECT_EQ(buffer[0], 'b');
-    EXPECT_THROW(WebStream(server.Url("/missing")), IOException);
+    EXPECT_THROW(WebStream(server.Url("/missing")).Start(), IOException);
     WebStream cut(server.Url("/cut"));
+    cut.Start();
     EXPECT_THROW(readAll(cut), IOException);
 
     WebStream slow(server.Url("/slow"));
+    slow.Start();
     std::jthread stopper([&slow, &isStopped] {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
         slow.Stop();
         isStopped = true;
     });
     EXPECT_LT(readAll(slow), 2 * Half);
+}
+
+TEST(WebStream, StopsAlsoWhileTheServerSaysNothing) {
+    std::atomic<bool> isAsked = false;
+    std::atomic<bool> isOver = false;
+    const TestServer silent([&](const std::string&, const Send&) {
+        isAsked = true;
+        isAsked.notify_all();
+        isOver.wait(false);
+    });
+    WebStream stream(silent.Url("/"));
+    std::jthread stopper([&] {
+        isAsked.wait(false);
+        stream.Stop();
+    });
+    stream.Start();
+    std::uint8_t buffer[16];
+    EXPECT_EQ(stream.Read(buffer), 0u);
+    isOver = true;
+    isOver.notify_all();
 }
 
 } // namespace
