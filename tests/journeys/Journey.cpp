@@ -111,7 +111,7 @@ void Journey::OpenLastingServer() {
     server.reset();
     server = std::make_unique<LocalServer>(
         LocalServer::Options{.port = lastingPort,
-                             .game = {.players = fs::path(std::getenv("HOME")) / "players.db",
+                             .game = {.players = Folders::Get().gameData / "players.db",
                                       .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
     lastingPort = server->Port();
     Deployment::Set({.localPort = lastingPort});
