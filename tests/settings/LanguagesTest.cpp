@@ -68,7 +68,7 @@ TEST_F(Languages, AServerCanTakeThemAway) {
     EXPECT_THAT(OfferedIds(), testing::Contains(LanguageInfo::Italian.Id));
     EXPECT_EQ(LanguageUtil::FindLanguageBasedOnLocale("de_DE"), LanguageInfo::English);
 
-    // An answer's settings are the framework's.
+    // The framework alone knows American English only.
     auto answer = ReadJson<LocalizationSettings>(R"({"LanguagesToRemove": ["en_US"], "AvailableLanguages": ["fr_FR"]})");
     EXPECT_THAT(answer.SupportedLanguages, testing::ElementsAre(&LanguageInfo::AmericanEnglish));
     EXPECT_TRUE(LanguageInfo::AmericanEnglish.Enabled);

@@ -1,13 +1,11 @@
 #include "pvp/friends/LocalSocialNetwork.h"
 
+#include "login/networks/KeptId.h"
 #include "platform/base/Exception.h"
-#include "platform/base/Guid.h"
 #include "platform/base/Json.h"
 #include "platform/device/Folders.h"
 #include "platform/net/WebRequest.h"
 #include "settings/deployment/Deployment.h"
-
-#include <fstream>
 
 void LocalSocialNetwork::Install() {
     if (Deployment::Get().localPort > 0)
@@ -17,14 +15,11 @@ void LocalSocialNetwork::Install() {
 // Made when it is first asked for. Only the network gets to know it: others know him by his id.
 const std::string& LocalSocialNetwork::Secret() {
     static auto& secret = *new std::string;
-    if (!secret.empty())
-        return secret;
     const std::filesystem::path path = Folders::Get().gameData / "social-network";
-    if (std::ifstream file(path); !(file >> secret) || secret.empty()) {
-        secret = NewGuid();
-        std::filesystem::create_directories(path.parent_path());
-        std::ofstream(path) << secret;
-    }
+    if (secret.empty())
+        secret = ReadKeptId(path);
+    if (secret.empty())
+        secret = KeepNewId(path);
     return secret;
 }
 
