@@ -42,6 +42,7 @@ void CashbackClaimRewardPopup::Initialize(const CashBackClaimRewardPopupData& da
     lblAmount->SetText(hasReward ? std::to_string(data.GemsAmount) + " {g}" : "");
     lblDescription->SetKeyTemplate(hasReward ? "cashbackRewardPopup_reward_description" : "cashbackRewardPopup_no_reward_description");
     lblBtnClaim->SetKeyTemplate(hasReward ? "cashbackRewardPopup_collect_button" : "cashbackRewardPopup_no_reward_button");
+    lblDescription->SetHeight(Dimension(hasReward ? 80 : 150, 0).ActualValue()); // alone in its frame
     contentGroup->Parent()->ForceResize();
     SafeSubscribe(Ref<IEventDispatcher>(btnClaim), MouseEvents::OnClick, Bind<&CashbackClaimRewardPopup::OnClickBtnClaim>(this));
 }

@@ -220,11 +220,8 @@ DESCRIBE(ScrollViewDynamicAddon) {
     type.Base<ScrollViewAddon>()
         .PrivateField("touchModeScrollBarSize", &ScrollViewDynamicAddon::touchModeScrollBarSize)
         .PrivateField("touchModeMinScrollBarEdgeOffset", &ScrollViewDynamicAddon::touchModeMinScrollBarEdgeOffset)
-        .PrivateField("mouseModeScrollBarSize", &ScrollViewDynamicAddon::mouseModeScrollBarSize)
-        .PrivateField("mouseModeScrollBarPadding", &ScrollViewDynamicAddon::mouseModeScrollBarPadding)
         .PrivateField("header", &ScrollViewDynamicAddon::header)
-        .PrivateField("reorganizeLayoutsForTouchDevices", &ScrollViewDynamicAddon::reorganizeLayoutsForTouchDevices)
-        .PrivateField("hideScrollBarsWhenContentFits", &ScrollViewDynamicAddon::hideScrollBarsWhenContentFits);
+        .PrivateField("reorganizeLayoutsForTouchDevices", &ScrollViewDynamicAddon::reorganizeLayoutsForTouchDevices);
 }
 
 void ScrollViewDynamicAddon::HandleStart() {

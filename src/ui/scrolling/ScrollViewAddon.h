@@ -89,11 +89,8 @@ private:
 
     Dimension touchModeScrollBarSize{5, 0};
     Dimension touchModeMinScrollBarEdgeOffset;
-    Dimension mouseModeScrollBarSize{8, 0};
-    Dimension mouseModeScrollBarPadding{5, 0};
     Ref<NComponent> header;
     bool reorganizeLayoutsForTouchDevices = true;
-    bool hideScrollBarsWhenContentFits = true;
     Ptr<NAnimation> currentHorizontalBarAnimation;
     Ptr<NAnimation> currentVerticalBarAnimation;
 
