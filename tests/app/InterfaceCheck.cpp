@@ -18,10 +18,10 @@ constexpr float Tolerance = 1.5f;    // pixels, for rounded sizes
 
 // The part of a rectangle that its panels show.
 Rect VisiblePart(const NComponent& component) {
-    Rect area = PointingOverlay::ScreenArea(component);
+    Rect area = component.ScreenRectangle();
     for (Ref<PanelAddon> panel = component.PanelThatDrawsMe(); panel; panel = panel->ParentPanel())
         if (panel->HasClipping()) {
-            const Rect clip = PointingOverlay::ScreenArea(*panel->MyComponent());
+            const Rect clip = panel->MyComponent()->ScreenRectangle();
             area = Rect::FromEdges(std::max(area.XMin(), clip.XMin()), std::max(area.YMin(), clip.YMin()),
                                    std::min(area.XMax(), clip.XMax()), std::min(area.YMax(), clip.YMax()));
         }
@@ -42,7 +42,7 @@ bool IsWithin(const Rect& area, const Rect& frame) {
 
 // Where the letters are, not the whole label.
 Rect TextArea(const NComponent& component) {
-    const Rect whole = PointingOverlay::ScreenArea(component);
+    const Rect whole = component.ScreenRectangle();
     const Vector2 printed = component.Label()->PrintedTextSize();
     const float width = std::min(whole.width * printed.x / std::max(component.Width(), 1.0f), whole.width);
     const float height = std::min(whole.height * printed.y / std::max(component.Height(), 1.0f), whole.height);
@@ -76,7 +76,7 @@ void InterfaceCheck::CheckLabel(const NComponent& component) {
     if (label->LastTextDidNotFit())
         Note(component, "the text \"" + label->Text() + "\" is cut");
     const Rect area = TextArea(component);
-    if (VisiblePart(component).width >= PointingOverlay::ScreenArea(component).width - Tolerance &&
+    if (VisiblePart(component).width >= component.ScreenRectangle().width - Tolerance &&
         !IsWithin(area, {0, 0, float(device.width), float(device.height)}))
         Note(component, "the text \"" + label->Text() + "\" leaves the screen: " + Describe(area));
 }
@@ -88,7 +88,7 @@ void InterfaceCheck::CheckSprite(const NComponent& component) {
 }
 
 void InterfaceCheck::CheckButton(const NComponent& component) {
-    const Rect area = PointingOverlay::ScreenArea(component);
+    const Rect area = component.ScreenRectangle();
     const Rect screen{0, 0, float(device.width), float(device.height)};
     const bool fillsScreen = IsWithin(Rect{screen.x, float(device.above), screen.width, screen.height - float(device.above + device.below)}, area);
     if (!component.Clickable() || !component.GlobalIsEnabled() || fillsScreen)
@@ -119,9 +119,9 @@ void InterfaceCheck::CheckOverlaps() {
             if (first.PanelThatDrawsMe() != second.PanelThatDrawsMe() ||
                 first.GetTransform().IsChildOf(second.GetTransform()) || second.GetTransform().IsChildOf(first.GetTransform()))
                 continue;
-            Rect area = PointingOverlay::ScreenArea(first);
+            Rect area = first.ScreenRectangle();
             area = {area.x + Tolerance, area.y + Tolerance, area.width - 2 * Tolerance, area.height - 2 * Tolerance};
-            if (area.Overlaps(PointingOverlay::ScreenArea(second)))
+            if (area.Overlaps(second.ScreenRectangle()))
                 Note(first, "the button and \"" + second.Name() + "\" overlap");
         }
 }

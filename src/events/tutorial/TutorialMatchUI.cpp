@@ -5,7 +5,6 @@
 #include "platform/scene/Time.h"
 #include "ui/controls/NLabel.h"
 #include "ui/layout/NLayoutSettings.h"
-#include "ui/screen/PointingOverlay.h"
 
 DESCRIBE(TutorialMatchUI) {
     type.Base<NGroup>()
@@ -149,7 +148,7 @@ Routine TutorialMatchUI::ResizeHand(float startSize, float endSize, float durati
 
 void TutorialMatchUI::SetHandPosition(const Vector3& position) {
     // The screen is larger than the room that notches leave.
-    const Rect room = PointingOverlay::ScreenArea(*handRendererPivot->Parent());
+    const Rect room = handRendererPivot->Parent()->ScreenRectangle();
     const float x = position.x * float(Screen::Width());
     const float y = (1 - position.y) * float(Screen::Height());
     const Ref<NLayoutSettings> place = handRendererPivot->LayoutSettings();

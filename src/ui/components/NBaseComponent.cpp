@@ -2,6 +2,7 @@
 
 #include "core/math/MathUtil.h"
 #include "platform/render/Screen.h"
+#include "ui/components/NComponent.h"
 
 DESCRIBE(NBaseComponent) {
     type.Base<BehaviourProxyEventDispatcher>()
@@ -88,7 +89,8 @@ Vector3 NBaseComponent::ScreenToWorld(const Vector3& point) {
 
 Rect NBaseComponent::ScreenRectangle() const {
     const Vector3 topLeft = WorldToScreen(GetTransform().Position());
-    const Vector3 bottomRight = WorldToScreen(GetTransform().TransformPoint({Width(), -Height(), 0}));
+    // Components know how much their layout has scaled their object.
+    const Vector3 bottomRight = WorldToScreen(static_cast<const NComponent&>(*this).PivotPosition(1, 1));
     return Rect::FromEdges(topLeft.x, topLeft.y, bottomRight.x, bottomRight.y);
 }
 

@@ -174,8 +174,10 @@ Ref<NComponent> NComponent::FindChildByPath(std::span<const std::string> path) {
     for (const std::string& name : path) {
         NComponent* next = nullptr;
         for (NComponent* child : reached->nTransform)
-            if (!next && Kavrin::Util::BaseLib::StringExtensions::EqualsIgnoreCase(child->Name(), name))
+            if (Kavrin::Util::BaseLib::StringExtensions::EqualsIgnoreCase(child->Name(), name)) {
                 next = child;
+                break;
+            }
         if (!next)
             return nullptr;
         reached = next;

@@ -107,7 +107,7 @@ void NComponent6D::UpdateSortingOrders() {
     const Ref<PanelAddon> panel = object3dRoot && !renderers.empty() ? PanelThatDrawsMe() : nullptr;
     if (!panel)
         return;
-    int order = 3000 + panel->Depth() * 150;
+    int order = UIDrawCall::FirstRendererOrder + panel->BaseSoritingOrder();
     for (const Ref<Renderer>& renderer : renderers) {
         if (renderer)
             renderer->SetSortingOrder(order);

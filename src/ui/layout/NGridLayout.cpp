@@ -27,10 +27,11 @@ int NGridLayout::CountLaidOutChildren() const {
 NGridLayout::Cells NGridLayout::CellsFor(int count, float contentWidth, float contentHeight) const {
     Cells cells{.perRow = cellsPerWidth, .rows = 0, .width = CellWidth(), .height = CellHeight()};
     if (cells.perRow < 1) {
-        // Without a width and a gap any number would fit.
+        // Of cells without a width any number would fit.
+        constexpr float Most = 10000;
         const float step = cells.width + HorizontalGap();
         const float fitting = step > 0 ? std::floor((HorizontalGap() + contentWidth) / step) : 1;
-        cells.perRow = int(Clamp(fitting, 1.0f, float(std::max(count, 1))));
+        cells.perRow = int(Clamp(fitting, 1.0f, Most));
     }
     if (relativeToWidth)
         cells.width = (contentWidth - HorizontalGap() * float(cells.perRow - 1)) / float(cells.perRow);

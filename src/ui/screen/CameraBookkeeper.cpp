@@ -4,14 +4,13 @@
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/frame/NEngineEvents.h"
 #include "platform/audio/AudioSource.h"
+#include "platform/base/HashSet.h"
 #include "platform/render/Camera.h"
 #include "platform/render/Screen.h"
 #include "platform/scene/SceneManager.h"
 #include "settings/gui/GuiSettings.h"
 #include "ui/components/NComponent.h"
 #include "ui/input/CameraEventManager.h"
-
-#include "platform/base/HashSet.h"
 
 #include <map>
 

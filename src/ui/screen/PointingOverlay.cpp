@@ -80,7 +80,7 @@ void PointingOverlay::ShowHintAtNComponent(const Ref<NComponent>& component, con
                                            ArrowDirection direction, float duration, Pivot labelPivot,
                                            float textMaxWidth, std::span<const ArrowDirection> fallbackDirections) {
     if (PointAt(component))
-        ShowHintAtArea(hintText, ScreenArea(*component), animate, direction, duration, labelPivot, textMaxWidth,
+        ShowHintAtArea(hintText, component->ScreenRectangle(), animate, direction, duration, labelPivot, textMaxWidth,
                        fallbackDirections);
 }
 
@@ -111,7 +111,7 @@ Ref<NRenderer> PointingOverlay::ShowHintWithRendererAtNComponent(std::string_vie
                                                                  std::span<const ArrowDirection> fallbackDirections) {
     if (!PointAt(component))
         return nullptr;
-    return ShowHintWithRendererAtArea(rendererPath, std::move(contentData), ScreenArea(*component), animate, direction,
+    return ShowHintWithRendererAtArea(rendererPath, std::move(contentData), component->ScreenRectangle(), animate, direction,
                                       duration, fallbackDirections);
 }
 
@@ -205,15 +205,6 @@ void PointingOverlay::Appear(bool animate, float duration) {
 }
 
 // --- Placing ---
-
-Rect PointingOverlay::ScreenArea(const NComponent& component) {
-    // The screen is two units high there, and its middle is the origin.
-    const float half = float(DisplayChangeMonitor::ScreenHeight()) / 2;
-    const float middle = float(DisplayChangeMonitor::ScreenWidth()) / 2;
-    const Vector3 start = component.PivotPosition(0, 0);
-    const Vector3 end = component.PivotPosition(1, 1);
-    return Rect::FromEdges(middle + start.x * half, half - start.y * half, middle + end.x * half, half - end.y * half);
-}
 
 ArrowDirection PointingOverlay::GetValidDirection(const Rect& area, float contentWidth, float contentHeight,
                                                   std::span<const ArrowDirection> preferredDirections) const {

@@ -56,8 +56,6 @@ public:
     // The first one that leaves room for the content: of the preferred ones, then of the overlay's own.
     ArrowDirection GetValidDirection(const Rect& area, float contentWidth, float contentHeight,
                                      std::span<const ArrowDirection> preferredDirections) const;
-    // Where a component is seen.
-    static Rect ScreenArea(const NComponent& component);
 
 protected:
     virtual void Init();

@@ -3,6 +3,7 @@
 #include "engine/device/SafeArea.h"
 #include "ui/components/NGroup.h"
 #include "ui/layout/NLayoutSettings.h"
+#include "ui/lists/NScrollableList.h"
 #include "ui/screen/DisplayChangeMonitor.h"
 
 const NLogger SafeAreaAdjusterAddon::Logger("SafeAreaAdjustAddon");
@@ -70,6 +71,13 @@ void SafeAreaAdjusterAddon::SetLayoutOffset(NComponent& component, AdjustmentSid
 }
 
 void SafeAreaAdjusterAddon::SetContentPadding(NGroup& group, AdjustmentSide side, float value) {
+    // What a list shows at its ends comes clear of the edge, too.
+    if (auto* list = dynamic_cast<NScrollableList*>(&group)) {
+        if (side == (list->IsVertical() ? AdjustmentSide::Top : AdjustmentSide::Left))
+            list->SetLeadingContentOffset(value);
+        else if (side == (list->IsVertical() ? AdjustmentSide::Bottom : AdjustmentSide::Right))
+            list->SetTailingContentOffset(value);
+    }
     switch (side) {
     case AdjustmentSide::Left: group.SetContentPaddingLeft(group.ContentPaddingLeft() + value); break;
     case AdjustmentSide::Bottom: group.SetContentPaddingBottom(group.ContentPaddingBottom() + value); break;

@@ -83,6 +83,7 @@ TEST_F(ComponentPlace, KnowsItsPixelsUnderAScaledPage) {
     EXPECT_NEAR(rectangle.y, 100, 0.01f);
     EXPECT_NEAR(rectangle.width, 25, 0.01f);
     EXPECT_NEAR(rectangle.height, 30, 0.01f);
+    EXPECT_NEAR(page->ScreenRectangle().width, 800, 0.01f);
 
     const Ref<NComponent> beside = Add(root, "Beside", 75, 100, 10, 10);
     EXPECT_FALSE(component->Overlaps(*beside));

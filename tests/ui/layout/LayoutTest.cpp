@@ -179,11 +179,14 @@ TEST_F(LayoutTest, GridsFillRows) {
     AutofitUtil::FitToGridLayoutHorizontally(group);
     EXPECT_EQ(group->Width(), 390);
 
+    // The cells share the width, also those that nobody stands in.
+    grid.SetRelativeToWidth(true);
+    group->SetWidth(600);
+    EXPECT_THAT(children[0]->Width(), FloatNear(550 / 6.0f, 0.01f));
     grid.SetCellWidth(0);
     grid.SetHorizontalGap(0);
     EXPECT_EQ(grid.CellsFor(4, 300, 200).perRow, 1);
     grid.SetCellsPerWidth(2);
-    grid.SetRelativeToWidth(true);
     grid.SetKeepAspectRatio(true);
     grid.SetAspectRatio(1.5f);
     EXPECT_EQ(grid.CellsFor(4, 300, 200).height, 100);

@@ -80,6 +80,9 @@ TEST(UIAtlas, FindsSpritesByName) {
     EXPECT_EQ(atlas->GetSprite("star")->name, "star");
     atlas->RemoveAllSpriteData([](const UISpriteData& sprite) { return sprite.name.starts_with("button"); });
     EXPECT_EQ(atlas->AllAtlasSpriteNames(), (std::set<std::string>{"default", "star"}));
+    atlas->SetSpriteList({Sprite("moon")});
+    EXPECT_TRUE(atlas->GetSprite("moon"));
+    EXPECT_FALSE(atlas->GetSprite("star"));
 }
 
 TEST(UIAtlas, LeavesEverythingToItsReplacement) {

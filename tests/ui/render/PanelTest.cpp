@@ -1,14 +1,17 @@
+#include "../../platform/video/MakeVideo.h"
 #include "../InterfaceTest.h"
 
 #include "platform/render/Material.h"
 #include "platform/render/Mesh.h"
 #include "settings/gui/GuiSettings.h"
+#include "settings/modules/OptionalModulesSettings.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/render/core/UIClipper.h"
 #include "ui/render/core/UIDrawCall.h"
 #include "ui/render/core/UIPanelRefresher.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
+#include "ui/render/images/UIVideo.h"
 
 // Of the sanitizer, whose header isn't installed.
 extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*, std::size_t),
@@ -190,6 +193,25 @@ TEST_F(PanelTest, AStencilClipperHidesWhatLiesOutsideIt) {
     clipper->SetStencilRefValue(30);
     Step();
     ExpectColor(75, 75, Color::Black, "another number");
+}
+
+TEST_F(PanelTest, AVideoIsSeenWhereItsWidgetLies) {
+    OptionalModulesSettings::Instance().VideoPlaybackEnabled = true;
+    const Ref<NComponent> component = Add(root, "Video", 100, 50);
+    const Ref<VideoPlayer> player = component->GetSceneObject().AddComponent<VideoPlayer>();
+    const Ref<UIVideo> video = component->SetWidget<UIVideo>();
+    Step();
+    video->SetVideoClip(MakeObject<VideoClip>(MakeVideo({126, 235, 16})));
+    Step(1, 0.1);
+    ExpectColor(150, 100, Color::Gray, "the first picture");
+    Step(1, 0.1);
+    ExpectColor(150, 100, Color::White, "the second one");
+    AddTexture(root, Color::Red, 0, 0, 50);
+    Step(1, 0.01);
+    ExpectColor(150, 100, Color::White, "after all draw calls were made anew");
+    ExpectColor(90, 100, Color::Black);
+    video->SetVideoClip(nullptr);
+    EXPECT_FALSE(player->IsPlaying());
 }
 
 TEST_F(PanelTest, ColoursOverAndGreySharesADrawCall) {

@@ -5,6 +5,7 @@
 #include "ui/components/NRoot.h"
 #include "ui/layout/NAbsoluteLayout.h"
 #include "ui/layout/NLayoutSettings.h"
+#include "ui/lists/NScrollableList.h"
 #include "ui/popups/Popup.h"
 #include "ui/screen/PointingOverlay.h"
 #include "ui/screen/SafeAreaAdjusterAddon.h"
@@ -16,7 +17,7 @@ protected:
     static const Ref<NGroup> Box() {
         return HintOverlay::Instance().MyComponent()->GetTransform().Find("Hint")->GetComponent<NGroup>();
     }
-    static Rect BoxArea() { return PointingOverlay::ScreenArea(*Box()); }
+    static Rect BoxArea() { return Box()->ScreenRectangle(); }
 
     const Ref<NRoot> root = MakeRoot();
 };
@@ -39,7 +40,7 @@ TEST_F(OverlayTest, AHintStandsWhereThereIsRoomAndStaysOnTheScreen) {
     EXPECT_NEAR(box.x, 0, 0.1f);
     EXPECT_NEAR(box.y, 260, 0.1f);
     const Ref<NComponent> arrow = Box()->GetTransform().Find("ArrowUp/Edge/Arrow")->GetComponent<NComponent>();
-    EXPECT_NEAR(PointingOverlay::ScreenArea(*arrow).Center().x, 30, 1);
+    EXPECT_NEAR(arrow->ScreenRectangle().Center().x, 30, 1);
 }
 
 TEST_F(OverlayTest, AHintGoesWithTimeWithAPopupAndOnTheSecondCall) {
@@ -84,6 +85,13 @@ TEST_F(OverlayTest, ScreensKeepClearOfTheNotch) {
     EXPECT_EQ(group->ContentPaddingTop(), 110);
     adjuster->Adjust(Type::Expand, *group, Side::Bottom);
     EXPECT_EQ(group->Height(), 260);
+
+    // A list's first item, too.
+    const Ref<NScrollableList> list = Add<NScrollableList>(root, "List");
+    for (const Side side : {Side::Left, Side::Top})
+        SafeAreaAdjusterAddon::SetContentPadding(*list, side, 30);
+    EXPECT_FLOAT_EQ(list->LeadingContentOffset(), 30);
+    EXPECT_EQ(list->TailingContentOffset(), 0);
 }
 
 } // namespace

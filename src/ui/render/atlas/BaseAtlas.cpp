@@ -14,6 +14,7 @@ DESCRIBE(BaseAtlas) {
 }
 
 void BaseAtlas::SetSpriteList(Sprites value) {
+    spriteDictionary.reset();
     mSprites = std::move(value);
 }
 

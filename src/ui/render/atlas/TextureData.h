@@ -28,10 +28,3 @@ private:
 
     REFLECTED(TextureData);
 };
-
-namespace TextureExtensions {
-
-// Every texture has 8 bits of it.
-constexpr bool HasAlpha(const Texture&) { return true; }
-
-} // namespace TextureExtensions

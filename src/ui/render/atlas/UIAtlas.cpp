@@ -7,6 +7,8 @@
 #include "platform/render/Material.h"
 #include "platform/scene/Destruction.h"
 #include "platform/scene/SceneObject.h"
+#include "ui/render/core/GuiMath.h"
+#include "ui/render/core/UIShaders.h"
 #include "ui/render/images/UISprite.h"
 
 using Kavrin::Util::BaseLib::BetterList;
@@ -73,8 +75,7 @@ Ref<Texture> UIAtlas::GetTexture() {
 bool UIAtlas::PremultipliedAlpha() {
     UIAtlas& end = End();
     if (!end.mPMA)
-        end.mPMA = end.material && end.material->GetShader() &&
-                   end.material->GetShader()->Name().find("Premultiplied") != std::string::npos;
+        end.mPMA = UIShaderParams::IsPremultiplied(end.material);
     return *end.mPMA;
 }
 
@@ -194,14 +195,11 @@ bool UIAtlas::Upgrade() {
     if (!mSprites.empty() || sprites.empty())
         return false;
     const Ref<Texture> texture = material->MainTexture();
-    const float textureWidth = texture ? float(texture->Width()) : 512;
-    const float textureHeight = texture ? float(texture->Height()) : 512;
-    // To pixels, from the top.
+    const int textureWidth = texture ? texture->Width() : 512;
+    const int textureHeight = texture ? texture->Height() : 512;
     const auto toPixels = [&](const Rect& rect) {
-        if (mCoordinates == Coordinates::Pixels)
-            return rect;
-        return Rect::FromEdges(Round(textureWidth * rect.XMin()), Round(textureHeight * (1 - rect.YMax())),
-                               Round(textureWidth * rect.XMax()), Round(textureHeight * (1 - rect.YMin())));
+        return mCoordinates == Coordinates::Pixels ? rect
+                                                   : GuiMath::ConvertToPixels(rect, textureWidth, textureHeight, true);
     };
     for (const Sprite& old : sprites) {
         const Rect outer = toPixels(old.outer);

@@ -12,3 +12,8 @@ const GUIShader GUIShader::AtlasingShader{"Kavrin/GUI/AtlasingShader"};
 Ref<Shader> GUIShader::EngineShader() const { return Shader::Find(shaderName); }
 
 bool UIShaderParams::HasMask(const Material& material) { return material.IsKeywordEnabled("USE_MASK_ON"); }
+
+bool UIShaderParams::IsPremultiplied(const Ref<Material>& material) {
+    return material && material->GetShader() &&
+           material->GetShader()->Name().find("Premultiplied") != std::string::npos;
+}

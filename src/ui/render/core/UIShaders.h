@@ -26,5 +26,7 @@ namespace UIShaderParams {
 
 // Whether it shows its picture through a second one.
 bool HasMask(const Material& material);
+// Whether it expects colours multiplied with their alpha. None doesn't.
+bool IsPremultiplied(const Ref<Material>& material);
 
 } // namespace UIShaderParams

@@ -307,8 +307,10 @@ void UIImageWidget::TiledFill(Output& output) {
     };
     const float scale = ResolutionScale() * PixelScale();
     const auto axis = [scale](bool isTiling, float length, int pictureLength, int expandLow, int expandHigh) -> Axis {
-        const float unit = isTiling ? scale / length : 1 / float(pictureLength);
-        return {isTiling ? std::abs(unit * float(pictureLength)) : 1, unit * float(expandLow), unit * float(expandHigh)};
+        const auto share = [&](int pixels) {
+            return isTiling ? scale * float(pixels) / length : float(pixels) / float(pictureLength);
+        };
+        return {isTiling ? std::abs(share(pictureLength)) : 1, share(expandLow), share(expandHigh)};
     };
     Axis x = axis(mTiledType != TiledType::Vertical, mWidth, sprite.WidthWithTrims(), ExpandToLeft(), ExpandToRight());
     Axis y = axis(mTiledType != TiledType::Horizontal, mHeight, sprite.HeightWithTrims(), ExpandToBottom(),

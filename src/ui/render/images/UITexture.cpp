@@ -138,11 +138,8 @@ void UITexture::SetTextureData(const Ref<TextureData>& value) {
 }
 
 bool UITexture::UsePremultipliedAlpha() {
-    if (!mPMA) {
-        const Ref<Material> material = GetMaterial();
-        mPMA = material && material->GetShader() &&
-               material->GetShader()->Name().find("Premultiplied") != std::string::npos;
-    }
+    if (!mPMA)
+        mPMA = UIShaderParams::IsPremultiplied(GetMaterial());
     return *mPMA;
 }
 

@@ -4,9 +4,9 @@
 #include "engine/components/BehaviourProxy.h"
 #include "platform/base/Text.h"
 #include "platform/render/Material.h"
-#include "platform/render/Shader.h"
 #include "platform/render/Texture.h"
 #include "settings/localization/NLocalization.h"
+#include "ui/render/core/UIShaders.h"
 #include "ui/render/text/UILabel.h"
 
 #include <algorithm>
@@ -102,11 +102,8 @@ void UIFont::SetMaterial(const Ref<Material>& value) {
 
 bool UIFont::PremultipliedAlpha() const {
     const UIFont& last = Last();
-    if (!last.mPMA) {
-        const Ref<Material> material = last.GetMaterial();
-        last.mPMA = material && material->GetShader() &&
-                    material->GetShader()->Name().find("Premultiplied") != std::string::npos;
-    }
+    if (!last.mPMA)
+        last.mPMA = UIShaderParams::IsPremultiplied(last.GetMaterial());
     return *last.mPMA;
 }
 
