@@ -26,6 +26,7 @@
 #include "ui/lists/NScrollableList.h"
 #include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/SpinnerPopup.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/images/UISprite.h"
 
 using Kavrin::Torvane::SocialNetworkModelTX;
@@ -95,6 +96,8 @@ void SettingsPopup::Initialize() {
         languages.push_back(language->Id);
     languagesList->SetDataProvider(languages);
     SafeSubscribe(Ref<IEventDispatcher>(languagesList), NBaseList::ItemRendererClicked, Bind<&SettingsPopup::OnLanguageChosen>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&LanguageModel::Instance()), LanguageModel::LanguageChangingFinished,
+                  Bind<&SettingsPopup::OnLanguageChanged>(this));
 }
 
 void SettingsPopup::AnimatePopupClosing(Action callback) {
@@ -182,6 +185,12 @@ void SettingsPopup::OnLanguageChosen(EventManager::EventArgs& args) {
         LanguageModel::Instance().ChangeLanguage(language);
     CloseLanguages();
     PlayButtonClick();
+}
+
+// The list is closed long since, and the words are still the old ones.
+void SettingsPopup::OnLanguageChanged(EventManager::EventArgs& args) {
+    if (!dynamic_cast<const NLocalization::LanguageChangedEventArgs&>(args).Success)
+        Toaster::ToastLocalized("downloadAssetsScene_FailToDownloadPopup_Title");
 }
 
 // --- Pages and mails ---

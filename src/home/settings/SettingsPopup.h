@@ -30,6 +30,7 @@ private:
     void OnVibrationClicked();
     void OnLanguageClicked();
     void OnLanguageChosen(EventManager::EventArgs& args);
+    void OnLanguageChanged(EventManager::EventArgs& args);
     void OnPrivacyPolicyClicked();
     void OnTermsOfServiceClicked();
     void OnSupportClicked();
