@@ -103,7 +103,7 @@ Json Deliver(ServedPlayer& player, const std::vector<PaymentItem>& items) {
     if (hasLooseThings)
         steps.Add(Step("pack", Json::Object()
                                    .Set("typeId", int(PackType::Gold))
-                                   .Set("squad", ToJson(SquadOf(player)))
+                                   .Set("squad", SquadDocument(player))
                                    .Set("currencies", Wallet(player).Document())
                                    .Set("ballsInventory", ToJson(BallsOf(player)))));
     return steps;

@@ -232,7 +232,7 @@ Json OpenPack(ServedPlayer& player, PackType type, int level) {
 
     return Json::Object()
         .Set("typeId", int(type))
-        .Set("squad", ToJson(SquadOf(player)))
+        .Set("squad", SquadDocument(player))
         .Set("currencies", Wallet(player).Document())
         .Set("ballsInventory", ToJson(BallsOf(player)));
 }

@@ -32,7 +32,7 @@ Json SelectPlayer(ServedPlayer& player, const SelectPlayerRequest& request) {
         if (card->playerInfo.zoneId == request.zoneId && card->stateId == PlayerState::Selected)
             card->stateId = PlayerState::Unlocked;
     chosen.stateId = PlayerState::Selected;
-    return ToJson(SquadOf(player));
+    return SquadDocument(player);
 }
 
 Json UpgradePlayer(ServedPlayer& player, const UpgradePlayerRequest& request) {
@@ -44,7 +44,7 @@ Json UpgradePlayer(ServedPlayer& player, const UpgradePlayerRequest& request) {
     card.playerInfo.levelInfo = step->nextLevelInfo;
     card.upgradeProgress->collectedCards -= step->requiredCards;
     card.upgradeProgress->updateLevelInfo = NextStep(player, request.playerId, step->nextLevelInfo.level);
-    return Json::Object().Set("squad", ToJson(SquadOf(player))).Set("currencies", Wallet(player).Document());
+    return Json::Object().Set("squad", SquadDocument(player)).Set("currencies", Wallet(player).Document());
 }
 
 } // namespace
@@ -54,6 +54,14 @@ SquadInfo& SquadOf(ServedPlayer& player) {
     if (squad.players.empty())
         squad = player.Server().World("newplayer")["squad"].As<SquadInfo>();
     return squad;
+}
+
+Json SquadDocument(ServedPlayer& player) {
+    SquadInfo squad = SquadOf(player);
+    std::ranges::stable_sort(squad.players, {}, [](const Ptr<PlayerMessage>& card) {
+        return card->stateId == PlayerState::Locked ? card->playerInfo.arenaLevelToUnlock : -1;
+    });
+    return ToJson(squad);
 }
 
 void GiveCopies(PlayerMessage& card, int copies) {
@@ -69,7 +77,7 @@ void GiveCopies(ServedPlayer& player, int id, int copies) {
 }
 
 void AddSquad(GameServer& server) {
-    server.OnLogin([](ServedPlayer& player, Json& answer) { answer.Set("squad", ToJson(SquadOf(player))); });
+    server.OnLogin([](ServedPlayer& player, Json& answer) { answer.Set("squad", SquadDocument(player)); });
     server.On<SelectPlayerRequest>(MessageEvents::SelectPlayer, SelectPlayer);
     server.On<UpgradePlayerRequest>(MessageEvents::UpgradePlayer, UpgradePlayer);
 }

@@ -139,7 +139,7 @@ Json GiveReward(ServedPlayer& player, const VideoAdRewardInfo& reward) {
     }
     if (reward.player) {
         GiveCopies(player, reward.player->id, reward.player->amount);
-        step.Set("squad", ToJson(SquadOf(player)));
+        step.Set("squad", SquadDocument(player));
     }
     return step;
 }

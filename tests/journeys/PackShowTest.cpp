@@ -40,7 +40,7 @@ protected:
                 give(player);
                 answer.Set("matchPacks", MatchPacksOf(player))
                     .Set("goalGiftReward", GoalPackOf(player))
-                    .Set("squad", ToJson(SquadOf(player)))
+                    .Set("squad", SquadDocument(player))
                     .Set("ballsInventory", ToJson(BallsOf(player)));
             });
         });
