@@ -12,7 +12,7 @@ namespace {
 constexpr int Avatars = 12;
 constexpr std::int64_t Minute = 60'000;
 
-// When each account's owner was there last.
+// When each account's owner was there last, also of those that are a machine's own.
 struct SignIns {
     std::map<std::string, std::int64_t> times;
 };
@@ -38,7 +38,7 @@ Json Person(const std::string& id, ServedPlayer* player, const std::string& pict
 bool HasJustSignedIn(GameServer& server, const SnIdentity& identity) {
     const SignIns& signIns = server.Memory<SignIns>();
     const auto found = signIns.times.find(identity.id);
-    return identity.type == SocialNetworkType::FACEBOOK && found != signIns.times.end() && server.Now() - found->second <= Minute;
+    return found != signIns.times.end() && server.Now() - found->second <= Minute;
 }
 
 std::optional<Json> AnswerOfNetwork(GameServer& server, const std::string& path, const std::string& pictures,

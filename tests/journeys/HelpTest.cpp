@@ -201,6 +201,7 @@ TEST(Journeys, AnAccountMovesToAnotherPhone) {
     JourneySteps steps;
     steps.TakePhone("first");
     steps.Run("DISABLED_Recovery.TheFirstPhoneShowsItsCode");
+    steps.Run("DISABLED_Recovery.TheFirstPhoneHasLostItsData");
     steps.TakePhone("second");
     steps.Run("DISABLED_Recovery.TheSecondTakesIt");
     steps.Run("DISABLED_Recovery.TheSecondStartsAgain");
@@ -212,6 +213,8 @@ TEST_F(DISABLED_Recovery, TheFirstPhoneShowsItsCode) {
     Start();
     OpenSettings("Accounts/Friends");
     Rest(2);
+    Tap("Accounts/Native");
+    Rest(2);
     Tap("Rows/Restore");
     WaitFor("RecoverAccountPopup/Card");
     Look("help_restore");
@@ -222,6 +225,13 @@ TEST_F(DISABLED_Recovery, TheFirstPhoneShowsItsCode) {
     WriteDown("code", TextOf("Mine/Code"));
     WriteDown("player", Me());
     std::filesystem::copy(Folders::Get().gameData / "social-network", Note("social-network"));
+}
+
+TEST_F(DISABLED_Recovery, TheFirstPhoneHasLostItsData) {
+    std::filesystem::remove_all(Folders::Get().gameData);
+    std::filesystem::create_directories(Folders::Get().gameData);
+    Start();
+    WaitForOldAccount();
 }
 
 TEST_F(DISABLED_Recovery, TheSecondTakesIt) {

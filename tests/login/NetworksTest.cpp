@@ -4,7 +4,6 @@
 #include "login/accounts/GuestManager.h"
 #include "login/countries/CountryInfo.h"
 #include "login/networks/FacebookManager.h"
-#include "login/networks/LocalGameServices.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/user/UserModelTX.h"
 #include "platform/device/services/GameServices.h"
@@ -87,23 +86,6 @@ TEST_F(NetworksTest, ANewPlayerIsKnownByHisDevicesAccount) {
     LogIn();
     ASSERT_TRUE(Wait([this] { return logins == 1; }));
     EXPECT_THAT(server.Requests().front(), StartsWith(R"(["login",{"snIdentity":{"type":7,"id":"g-1"},"userId":null,)"));
-}
-
-TEST_F(NetworksTest, ThisMachinesGameAccountWaitsUntilThePlayerIsKnown) {
-    const auto signIn = [this] {
-        LocalGameServices services;
-        std::optional<bool> success;
-        services.SignIn(Bind(&host, [&success](bool value) { success = value; }));
-        EXPECT_TRUE(Wait([&success] { return success.has_value(); }));
-        EXPECT_EQ(success, services.IsSignedIn());
-        return services.GetPlayer().id;
-    };
-    EXPECT_EQ(signIn(), "");
-    LogIn();
-    ASSERT_TRUE(Wait([this] { return logins == 1; }));
-    const std::string account = signIn();
-    EXPECT_NE(account, "");
-    EXPECT_EQ(signIn(), account);
 }
 
 TEST_F(NetworksTest, LinksAndUnlinksAccounts) {

@@ -56,7 +56,7 @@ TEST_F(HelpServerTest, ASocialAccountOpensOneOnlyForItsOwner) {
     EXPECT_EQ(Recover(SocialNetworkType::FACEBOOK, person).status, RecoverAccountStatus::Error);
     AnswerOfNetwork(*server, "me/permissions", "", "a secret");
     EXPECT_EQ(Recover(SocialNetworkType::FACEBOOK, person).status, RecoverAccountStatus::Ok);
-    EXPECT_EQ(Recover(SocialNetworkType::GOOGLE_PLUS, person).status, RecoverAccountStatus::Error);
+    EXPECT_EQ(Recover(SocialNetworkType::GOOGLE_PLUS, person).status, RecoverAccountStatus::NoAccount);
 }
 
 TEST_F(HelpServerTest, WhoKnowsTheGameIsAskedOnce) {

@@ -1,6 +1,6 @@
 #include "login/networks/LocalGameServices.h"
 
-#include "login/networks/KeptId.h"
+#include "login/networks/LocalNetwork.h"
 #include "online/login/LoginModelTX.h"
 #include "platform/device/Folders.h"
 #include "settings/deployment/Deployment.h"
@@ -12,8 +12,13 @@ void LocalGameServices::Install() {
 
 void LocalGameServices::SignIn(Answer answer) {
     const std::filesystem::path path = Folders::Get().gameData.string() + "-account";
-    account = ReadKeptId(path);
-    if (account.empty() && LoginModelTX::Instance().IsLoggedIn())
-        account = KeepNewId(path);
-    AnswerInNextFrame([answer, success = IsSignedIn()] { answer(success); });
+    std::string secret = LocalNetwork::ReadSecret(path);
+    if (secret.empty() && LoginModelTX::Instance().IsLoggedIn())
+        secret = LocalNetwork::KeepNewSecret(path);
+    if (secret.empty())
+        return GameServices::SignIn(answer); // refuses
+    LocalNetwork::SignIn(secret, Bind(this, [this, answer](const std::string& own) {
+                             id = own;
+                             answer(IsSignedIn());
+                         }));
 }

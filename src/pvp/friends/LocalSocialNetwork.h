@@ -17,7 +17,6 @@ public:
 
 private:
     static const std::string& Secret();
-    static void Ask(const std::string& query, Answer answer);
 
     std::string userId; // empty while nobody is logged in
 };
