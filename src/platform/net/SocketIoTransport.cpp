@@ -1,6 +1,8 @@
 #include "platform/net/SocketIoTransport.h"
 
 #include "platform/base/Exception.h"
+#include "platform/base/Parse.h"
+#include "platform/net/HostNames.h"
 #include "platform/net/SocketIoFrame.h"
 
 #include <boost/asio/awaitable.hpp>
@@ -25,6 +27,7 @@
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
+#include <future>
 #include <list>
 #include <mutex>
 #include <thread>
@@ -149,8 +152,7 @@ private:
         encrypted.set_verify_callback(asio::ssl::host_name_verification(server.host));
         if (error_code isName; asio::ip::make_address(server.host, isName), isName)
             SSL_set_tlsext_host_name(encrypted.native_handle(), server.host.c_str());
-        tcp::resolver resolver(context);
-        const auto found = co_await resolver.async_resolve(server.host, server.port, asio::use_awaitable);
+        const std::vector<tcp::endpoint> found = co_await FindServer(server);
         co_await asio::async_connect(encrypted.next_layer(), found, asio::use_awaitable);
         encrypted.next_layer().set_option(tcp::no_delay(true));
         co_await encrypted.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
@@ -163,6 +165,30 @@ private:
         connectionId = greetingText["sid"].Text();
         pingInterval = ReadDuration(greetingText["pingInterval"]);
         pingTimeOut = ReadDuration(greetingText["pingTimeout"]);
+    }
+
+    // On a thread that nobody has to wait for: where the network is silent it takes long. The library's own search would keep
+    // the game from closing meanwhile.
+    asio::awaitable<std::vector<tcp::endpoint>> FindServer(const Address& server) {
+        const auto port = Parse<std::uint16_t>(server.port);
+        std::promise<std::vector<std::string>> promise;
+        std::future<std::vector<std::string>> found = promise.get_future();
+        std::thread([promise = std::move(promise), host = server.host]() mutable {
+            try {
+                promise.set_value(LookUpHost(host));
+            } catch (...) {
+                promise.set_exception(std::current_exception());
+            }
+        }).detach();
+        asio::steady_timer timer(context);
+        while (found.wait_for(milliseconds(0)) != std::future_status::ready) {
+            timer.expires_after(milliseconds(5));
+            co_await timer.async_wait(asio::use_awaitable);
+        }
+        std::vector<tcp::endpoint> endpoints;
+        for (const std::string& one : found.get())
+            endpoints.emplace_back(asio::ip::make_address(one), port);
+        co_return endpoints;
     }
 
     static milliseconds ReadDuration(const Json& value) {
