@@ -16,6 +16,7 @@
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/popups/Toaster.h"
 #include "ui/render/images/UISprite.h"
+#include "ui/render/text/LabelStyle.h"
 
 using Kavrin::Util::EngineLib::Ticker;
 
@@ -120,6 +121,7 @@ void HomePacks::UpdateGoalPackTime() {
     GoalsPackProgress->SetPosition(std::min(share, 1.0f));
     const bool hasVideo = VideoAdsService::Instance().HasVideoAdReady(VideoAdsModel::GoalPackPlacement);
     CollectButton->Background()->Sprite()->SetSpriteName(hasVideo ? "purple_button_small" : "yellow_button_small");
+    CollectButton->MainLabel()->Label()->SetStyle(LabelStyle::Load(hasVideo ? "ButtonPurple" : "ButtonGold"));
     CollectButton->MainLabel()->Label()->SetText(NLocalization::Get("loginRewardPopup_btnCollect") +
                                                  (hasVideo ? " {videoAdOrange}" : ""));
 }

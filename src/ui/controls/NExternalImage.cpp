@@ -72,6 +72,11 @@ void NExternalImage::TextureAcquired(const Ref<Texture>& texture) {
     RememberPlaceholder();
     if (texture || !ForceEmptyTextureOnFail) {
         downloaded = texture;
+        if (texture) { // offers and the like are shown much smaller than they are
+            TextureOptions options = texture->Options();
+            options.filter = TextureFilter::Trilinear;
+            texture->SetOptions(options);
+        }
         GetTexture()->SetMainTexture(texture);
     } else {
         GetTexture()->SetMainTexture(EmptyUrlTexture());
