@@ -43,21 +43,6 @@ Currencies CoinsByPercent(ServedPlayer& player, const std::string& placement, in
     return {.coins = std::max<std::int64_t>(200, fee * percent / 100)};
 }
 
-// Games send the parts that a reward lacks as empty ones.
-VideoAdRewardInfo WithoutEmptyParts(VideoAdRewardInfo reward) {
-    if (reward.currencies && reward.currencies->coins == 0 && reward.currencies->gems == 0)
-        reward.currencies.reset();
-    if (reward.ball && reward.ball->amount == 0)
-        reward.ball.reset();
-    if (reward.player && reward.player->amount == 0)
-        reward.player.reset();
-    // Alone it is a bronze pack of the best arena.
-    const bool isEmptyPack = reward.pack && reward.pack->typeId == PackType::Bronze && reward.pack->level == 0;
-    if (isEmptyPack && (reward.currencies || reward.ball || reward.player))
-        reward.pack.reset();
-    return reward;
-}
-
 // The client has worked it out: coins by their share, packs for an arena. It rolls ahead, so the arena may have been an earlier
 // one.
 bool Brings(ServedPlayer& player, const std::string& placement, const VideoAdRewardDefinition& definition, const VideoAdRewardInfo& reward) {
@@ -82,8 +67,7 @@ bool Brings(ServedPlayer& player, const std::string& placement, const VideoAdRew
 }
 
 // Each entry of the placement brings one reward at most, and they come in the entries' order.
-Json ClaimRewards(ServedPlayer& player, const std::string& placement, std::vector<VideoAdRewardInfo> claimed) {
-    std::transform(claimed.begin(), claimed.end(), claimed.begin(), WithoutEmptyParts);
+Json ClaimRewards(ServedPlayer& player, const std::string& placement, const std::vector<VideoAdRewardInfo>& claimed) {
     const std::vector<VideoAdReward> entries = RewardsOf(player, placement);
     auto entry = entries.begin();
     for (const VideoAdRewardInfo& reward : claimed) {

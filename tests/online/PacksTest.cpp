@@ -4,6 +4,7 @@
 #include "online/records/LoginRecords.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
+#include "store/rewards/ClaimWriter.h"
 #include "store/rewards/RewardsModel.h"
 
 using testing::ElementsAre;
@@ -122,6 +123,9 @@ TEST_F(PacksTest, TheGiftOfTheDayIsClaimedOnce) {
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 450);
     EXPECT_FALSE(rewards.DailyLoginRewardsInfo);
     EXPECT_EQ(server.Requests()[0], R"(["claim_daily_login_reward",{"day":2,"reward":{"currencies":null,"pack":null,"ball":{"TypeId":2,"typeId":2,"amount":1}}}])");
+    const auto gems = MakePtr<DailyLoginReward>(DailyLoginReward{.currencies = Currencies{.gems = 5}});
+    EXPECT_EQ(WriteClaim(ClaimVideoAdDailyLoginRewardRequest{1, gems, VideoWatchedInfo{"Films", "DoubleDailyLoginReward"}}),
+              R"({"day":1,"reward":{"currencies":{"coins":0,"gems":5},"pack":null,"ball":null},"videoWatchedInfo":{"providerName":"Films","placementName":"DoubleDailyLoginReward"}})");
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "online/channel/SocketIOSession.h"
 #include "online/records/LoginRecords.h"
 #include "pvp/leagues/LeaderboardsModel.h"
+#include "store/rewards/ClaimWriter.h"
 
 void RewardsModel::Initialize(const LoginResponse& response) {
     GameModel::Initialize(response);
@@ -144,23 +145,12 @@ void RewardsModel::ClaimLeagueReward(int divisionBefore, PackCallback onDone) {
     LeagueRewards = nullptr;
 }
 
-// The server wants a ball's type in both spellings.
-static std::string WriteClaim(const DailyLoginRewardWrapper& today) {
-    Json claim = Json::Parse(WriteDocumentJson(ClaimDailyLoginRewardRequest{today.Day, today.RewardMessage}));
-    if (const auto& ball = today.BallReward()) {
-        Json reward = claim["reward"];
-        reward.Set("ball", Json::Object().Set("TypeId", ball->typeId).Set("typeId", ball->typeId).Set("amount", ball->amount));
-        claim.Set("reward", reward);
-    }
-    return claim.Write();
-}
-
 void RewardsModel::ClaimDailyLoginReward(
     const DailyLoginRewardWrapper& today,
     Callback<void(const std::optional<StateBeforePayment>&, const std::optional<StateAfterPayment>&)> onDone) {
     SocketIOSession::Instance().SendMessage(
         MessageEvents::ClaimDailyLoginReward,
-        WriteClaim(today),
+        WriteClaim(ClaimDailyLoginRewardRequest{today.Day, today.RewardMessage}),
         Bind(this, [this, onDone](const std::string& json) {
             std::optional<StateBeforePayment> before;
             std::optional<StateAfterPayment> after;

@@ -5,8 +5,8 @@
 #include "online/channel/SocketIOSession.h"
 #include "online/records/LoginRecords.h"
 #include "platform/base/Guid.h"
-#include "platform/base/Json.h"
 #include "platform/base/Log.h"
+#include "store/rewards/ClaimWriter.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ namespace {
 template <class Response, class Request>
 void Claim(const char* eventName, const Request& request, VideoAdsService::Claimed<Response> onDone) {
     SocketIOSession::Instance().SendMessage(
-        eventName, WriteRecordJson(request),
+        eventName, WriteClaim(request),
         Bind(&VideoAdsService::Instance(), [eventName, onDone, video = request.videoWatchedInfo](const std::string& json) {
             std::optional<Response> answer;
             try {
@@ -46,8 +46,9 @@ void ClaimReward(const char* eventName, const Request& request, VideoAdsService:
 }
 
 // Each of them with an id of its own.
-void TrackRewards(const std::string& name, const std::vector<VideoAdRewardInfo>& rewards) {
-    for (const VideoAdRewardInfo& reward : rewards) {
+void TrackRewards(const std::string& name, const std::vector<VideoAdRewardDefinition>& definitions) {
+    for (const VideoAdRewardDefinition& definition : definitions) {
+        const VideoAdRewardInfo reward = definition.rewardInfo.value_or(VideoAdRewardInfo());
         if (reward.ball)
             TXAnalytics::TrackVideoAdBallClaim(name, NewGuid(), reward.ball->typeId);
         if (reward.pack)
@@ -123,11 +124,12 @@ void VideoAdsService::KeepRewards(const std::string& name) {
 }
 
 std::vector<VideoAdRewardInfo> VideoAdsService::TakeRewardInfos(const std::string& name) {
+    const std::vector<VideoAdRewardDefinition> rewards = TakeRewards(name);
+    TrackRewards(name, rewards);
     std::vector<VideoAdRewardInfo> infos;
-    for (const VideoAdRewardDefinition& definition : TakeRewards(name))
+    for (const VideoAdRewardDefinition& definition : rewards)
         if (definition.rewardInfo)
             infos.push_back(*definition.rewardInfo);
-    TrackRewards(name, infos);
     return infos;
 }
 
@@ -174,6 +176,7 @@ void VideoAdsService::PlayVideoForFreeKickShot(int stageId, const std::string& e
                       return;
                   }
                   const std::vector<VideoAdRewardDefinition> rewards = TakeRewards(video->placementName);
+                  TrackRewards(video->placementName, rewards);
                   Claim<SinglePlayerNoLivesResponse>(
                       MessageEvents::VideoAdFreeKickShot,
                       FreeKickShotRequest{
