@@ -167,8 +167,9 @@ void NExternalSprite::AtlasTextureLost() {
     Sprite()->SetSpriteName("");
     ShowSpinner();
     constexpr int FramesUntilRegeneration = 3;
-    MainThreadInvoker::InvokeAfterFrames(FramesUntilRegeneration, [self = Ref<NExternalSprite>(this), url = imageUrl] {
-        if (self && self->imageUrl == url && !self->imageShown && !self->GeneratingInProgress())
+    MainThreadInvoker::InvokeAfterFrames(FramesUntilRegeneration, [self = Ref<NExternalSprite>(this)] {
+        // It may have lost its address since, or wait for another picture.
+        if (self && !self->imageUrl.empty() && !self->GeneratingInProgress())
             self->GenerateTexture(Bind<&NExternalSprite::TextureRegenerated>(self));
     });
 }
