@@ -3,7 +3,6 @@
 #include "content/batches/BatchFetcher.h"
 #include "engine/components/BehaviourProxy.h"
 
-class NComponent;
 class NGroup;
 class NProgressBar;
 class Screenshot;

@@ -56,6 +56,7 @@ DESCRIBE(ApplicationStarterTX) {
         .Field("spinner", &ApplicationStarterTX::spinner);
 }
 
+// The window keeps the screen awake by itself.
 void ApplicationStarterTX::HandleStart() {
     Time::SetScale(1);
     TXAnalytics::TrackingSessionId = NewGuid();
@@ -206,7 +207,7 @@ void ApplicationStarterTX::SkipTutorials() {
                          }));
 }
 
-// Weak graphics chips draw fewer lines.
+// Weak graphics chips draw fewer lines: a part of the screen's own, or each new login would take some more away.
 void ApplicationStarterTX::SetQualitySettings() {
     const std::vector<std::string>& weakChips = OptionalModulesSettings::Instance().ListOfLowEndGPUs;
     const bool isWeak = std::any_of(weakChips.begin(), weakChips.end(), [](const std::string& chip) {

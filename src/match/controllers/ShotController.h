@@ -3,8 +3,6 @@
 #include "match/controllers/BaseMatchController.h"
 #include "match/controllers/MatchActors.h"
 
-class MatchControllerManager;
-
 // Runs the shots of a match, which go alike in all modes: a swipe kicks and bends the ball, the actors tell what becomes of it,
 // and a fixed time after the kick the shot is over, whatever the ball does. Controllers of the modes derive from it, and say what
 // is shown, what a goal brings and what follows a shot.

@@ -16,7 +16,7 @@ private:
     // Shares of the picture.
     float width = 0.62f;
     float margin = 0.04f;
-    float top = 0.8f; // its middle stays below
+    float top = 0.74f; // its middle stays below: the points that rise have their place above
 
     Vector3 home;
     float shownFor = 0;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "match/records/MatchEnumerations.h"
 #include "ui/components/NGroup.h"
 
 class MatchUserAvatar;
