@@ -75,6 +75,17 @@ Ref<NLabel> AddLabel(const Ref<NGroup>& field, const char* name) {
     return label;
 }
 
+// What stands below words that aren't finished yet.
+Ref<NComponent> AddUnderline(const Ref<NGroup>& field, const UILabel& label) {
+    const Ref<NComponent> underline = GuiUtil::InstantiateNComponent<NComponent>(field, "Underline");
+    const Ref<UISprite> sprite = underline->SetWidget<UISprite>();
+    sprite->SetSpriteName("White1x1");
+    sprite->SetColor(label.GetColor());
+    sprite->SetDepth(label.Depth());
+    underline->SetIncludeInLayout(false);
+    return underline;
+}
+
 // Its next letter comes on the left.
 bool EndsFromRightToLeft(std::string_view text) {
     const std::u16string units = ToUtf16(text);
@@ -355,14 +366,8 @@ void NTextField::PlaceCaret(const std::string& shown, const std::string& composi
 
     if (composition.empty())
         return;
-    if (!underline) {
-        underline = GuiUtil::InstantiateNComponent<NComponent>(Ref<NGroup>(this), "Underline");
-        const Ref<UISprite> sprite = underline->SetWidget<UISprite>();
-        sprite->SetSpriteName("White1x1");
-        sprite->SetColor(label->GetColor());
-        sprite->SetDepth(label->Depth());
-        underline->SetIncludeInLayout(false);
-    }
+    if (!underline)
+        underline = AddUnderline(Ref<NGroup>(this), *label);
     const float width = std::min(MeasureText(composition), MeasureText(line));
     underline->NBaseComponent::Resize(width, std::max(cursorSprite->Width() * 0.75f, 1.0f));
     underline->MoveTo(corner.x + (isRightToLeft ? 0 : end - CaretGap - width), corner.y + top + height * UnderlineDrop);

@@ -610,53 +610,46 @@ void NDraggableContentHolder::UpdateShadowOverlays() {
         UpdateShadowOverlay(side);
 }
 
+// Along its edge, and a little beyond it.
+static void PlaceAtEdge(NDraggableContentHolderShadowOverlay& overlay, const Vector2& room, float size) {
+    using Side = NDraggableContentHolderShadowOverlay::PositionType;
+    const Side side = overlay.ShadowPosition();
+    const bool isLevel = side == Side::Top || side == Side::Bottom;
+    const bool isFar = side == Side::Right || side == Side::Bottom;
+    const float way = isLevel ? room.y : room.x;
+    const float thickness = std::min(size, way / 4);
+    const float place = isFar ? way - thickness + 2 : -1;
+    overlay.NBaseComponent::Resize(isLevel ? room.x : thickness, isLevel ? thickness : room.y);
+    overlay.MoveTo(isLevel ? 0 : place, isLevel ? place : 0);
+}
+
 void NDraggableContentHolder::UpdateShadowOverlay(ShadowPosition side) {
-    bool isWanted = false;
-    float hidden = 0; // how much lies beyond the edge
-    const char* name = "";
-    switch (side) {
-    case ShadowPosition::Left:
-        isWanted = useShadowOverlayLeft;
-        hidden = -contentGroup->X();
-        name = "Left Shadow Overlay";
-        break;
-    case ShadowPosition::Top:
-        isWanted = useShadowOverlayTop;
-        hidden = -contentGroup->Y();
-        name = "Top Shadow Overlay";
-        break;
-    case ShadowPosition::Right:
-        isWanted = useShadowOverlayRight;
-        hidden = contentGroup->X() + contentGroup->Width() - Width();
-        name = "Right Shadow Overlay";
-        break;
-    case ShadowPosition::Bottom:
-        isWanted = useShadowOverlayBottom;
-        hidden = contentGroup->Y() + contentGroup->Height() - Height();
-        name = "Bottom Shadow Overlay";
-        break;
-    default:
+    if (side < ShadowPosition::Left || side > ShadowPosition::Bottom)
         throw Exception("Unsupported position of draggable content holder shadow overlay requested to be updated.");
-    }
-    Ref<NDraggableContentHolderShadowOverlay>& overlay = OverlayOf(side);
+    const float left = contentGroup->X();
+    const float top = contentGroup->Y();
+    const struct {
+        const char* name;
+        bool isWanted;
+        float hidden; // how much lies beyond the edge
+    } edges[] = {{"Left Shadow Overlay", useShadowOverlayLeft, -left},
+                 {"Top Shadow Overlay", useShadowOverlayTop, -top},
+                 {"Right Shadow Overlay", useShadowOverlayRight, left + contentGroup->Width() - Width()},
+                 {"Bottom Shadow Overlay", useShadowOverlayBottom, top + contentGroup->Height() - Height()}};
+    const auto& edge = edges[int(side)];
     const float size = shadowOverlaySize.ActualValue();
-    if (isWanted && IsCutOff(side)) {
+    Ref<NDraggableContentHolderShadowOverlay>& overlay = OverlayOf(side);
+    if (edge.isWanted && IsCutOff(side)) {
         if (!overlay) {
-            overlay = GuiUtil::InstantiateNComponent<NDraggableContentHolderShadowOverlay>(Ref<NGroup>(this), name);
+            overlay = GuiUtil::InstantiateNComponent<NDraggableContentHolderShadowOverlay>(Ref<NGroup>(this), edge.name);
             overlay->SetShadowPosition(side);
             overlay->SetIncludeInLayout(false);
             overlay->Widget()->SetDepth(std::numeric_limits<int>::max());
-            overlay->SetAlpha(0);
         }
         overlay->SetShape(shadowOverlayShape);
-        const bool isLevel = side == ShadowPosition::Top || side == ShadowPosition::Bottom;
-        const float thickness = std::min(size, (isLevel ? Height() : Width()) / 4);
-        overlay->NBaseComponent::Resize(isLevel ? Width() : thickness, isLevel ? thickness : Height());
-        const bool isFar = side == ShadowPosition::Right || side == ShadowPosition::Bottom;
-        const float place = isFar ? (isLevel ? Height() : Width()) - thickness + 2 : -1;
-        overlay->MoveTo(isLevel ? 0 : place, isLevel ? place : 0);
+        PlaceAtEdge(*overlay, {Width(), Height()}, size);
         overlay->SetVisible(true);
     }
     if (overlay)
-        overlay->SetAlpha(Clamp01(hidden / size) * shadowOverlayAlpha);
+        overlay->SetAlpha(Clamp01(edge.hidden / size) * shadowOverlayAlpha);
 }
