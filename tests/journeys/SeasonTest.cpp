@@ -1,16 +1,21 @@
+#include "Cards.h"
 #include "Friends.h"
+#include "Marksman.h"
 
 #include "events/tutorial/TutorialMatchUI.h"
+#include "match/controllers/MatchControllerManager.h"
+#include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ResourcesModel.h"
 #include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
 #include "platform/math/Random.h"
 #include "platform/scene/SceneManager.h"
+#include "pvp/arenas/ArenasModel.h"
 #include "pvp/arenas/WaitingForOpponentPopup.h"
+#include "pvp/match/PvPMatchModel.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Wallet.h"
 #include "settings/deployment/Deployment.h"
-#include "squad/cards/PlayerRenderer.h"
 #include "squad/cards/SquadModel.h"
 #include "store/rewards/RewardsModel.h"
 #include "ui/addons/PanelAddon.h"
@@ -100,6 +105,15 @@ protected:
         Look("season_stuck");
         FAIL() << "no way back to the menu";
     }
+    // Once his next shot counts.
+    static const IMatchModel* MatchForPoints() {
+        const IMatchModel* match = nullptr;
+        if (MatchControllerManager::MatchMode == MatchMode::Single)
+            match = &SingleplayerMatchModel::Instance();
+        if (MatchControllerManager::MatchMode == MatchMode::PvP)
+            match = &PvPMatchModel::Instance();
+        return match && match->HasMatchStarted() && match->GetMatchStatus() == MatchStatus::Playing ? match : nullptr;
+    }
     void Shoot() {
         // New players do what the hand shows.
         const std::vector<Ref<TutorialMatchUI>> lesson = FindAll<TutorialMatchUI>();
@@ -111,6 +125,10 @@ protected:
                   << lesson.front()->FlickDuration();
             Do(shown.str());
             return Rest(1.2);
+        }
+        if (const IMatchModel* const match = MatchForPoints(); match && random.NextDouble() < Skill) {
+            Do(Marksman(*match).Goal());
+            return Rest(1.5);
         }
         const double side = 0.44 + 0.12 * random.NextDouble();
         std::ostringstream swipe;
@@ -157,29 +175,59 @@ protected:
             ReachMenu();
         }
     }
-    static bool IsOnPitch(const PlayerRenderer& card) {
-        const Transform* place = &card.GetTransform();
-        while (place && place->GetSceneObject().Name() != "Pitch")
-            place = place->Parent();
-        return place && card.GlobalVisible();
+    // Whom he taps on the pitch shows the cards of that place; a second tap, the card itself.
+    void TapOnPitch(const Player& player, bool opensCard) {
+        Tap(CardOf(player.Id(), PlayerRenderer::State::SquadSelected));
+        if (opensCard && !IsShown("Cards/Tapped"))
+            Tap(CardOf(player.Id(), PlayerRenderer::State::SquadSelected));
+        if (!opensCard && IsShown("Cards/Tapped"))
+            Tap("Window/Close");
     }
-    // The first card on the pitch that he can pay for.
-    void UpgradeACard() {
-        Tap("Tabs/ItemRenderer000");
-        for (const Ref<PlayerRenderer>& card : FindAll<PlayerRenderer>()) {
-            const Ptr<Player> player = IsOnPitch(*card) ? card->Player() : nullptr;
-            if (!player || !player->CanUpgrade() || player->UpgradePrice() > ResourcesModel::Instance().CoinsAmount())
+    // In each place the best card plays.
+    void PickTheBest() {
+        const auto places = SquadModel::Instance().AllPlayers(); // each answer brings new ones
+        for (const auto& [zone, cards] : places) {
+            const Ptr<Player> playing = SquadModel::Instance().GetSelectedPlayer(zone);
+            Ptr<Player> best = playing;
+            for (const Ptr<Player>& card : cards)
+                if (!card->IsLocked() && card->GetPlayerOvr() > best->GetPlayerOvr())
+                    best = card;
+            if (best == playing)
                 continue;
-            const int level = player->Level();
-            Tap(*card);
-            if (card && !IsShown("Content/Cards/Tapped"))
-                Tap(*card); // the first tap chose its place on the pitch
-            if (IsShown("Tapped/Bottom/Upgrade"))
-                Tap("Tapped/Bottom/Upgrade");
-            ReachMenu();
-            EXPECT_GT(SquadModel::Instance().PlayerById().at(player->Id())->Level(), level);
-            return;
+            TapOnPitch(*playing, false);
+            Tap(CardOf(best->Id(), PlayerRenderer::State::SquadRegular));
+            for (int page = 0; page < 3 && !IsShown("Tapped/Bottom/Choice/Pick"); ++page) { // further on in the list
+                Do("0 swipe 0.8 0.23 to 0.3 0.23 in 0.3");
+                Rest();
+                Tap(CardOf(best->Id(), PlayerRenderer::State::SquadRegular));
+            }
+            Tap("Tapped/Bottom/Choice/Pick");
+            WaitUntilGone("Cards/Tapped");
+            EXPECT_EQ(SquadModel::Instance().GetSelectedPlayer(zone)->Id(), best->Id());
         }
+    }
+    // The cheapest first, as long as three duels can still be paid for.
+    void UpgradeCards() {
+        const auto price = [](const Ptr<Player>& player) {
+            return player->CanUpgrade() ? player->UpgradePrice() : std::numeric_limits<std::int64_t>::max();
+        };
+        while (!HasFailure()) {
+            const std::vector<Ptr<Player>> team = SquadModel::Instance().SelectedPlayers();
+            const Ptr<Player> player = *std::ranges::min_element(team, {}, price);
+            if (price(player) > ResourcesModel::Instance().CoinsAmount() - 3 * ArenasModel::Instance().MaxUnlockedArena()->coinsEntryFee)
+                return;
+            TapOnPitch(*player, true);
+            Tap("Tapped/Bottom/Upgrade");
+            WaitFor("Page/Tap");
+            Do("0 tap 0.5 0.1");
+            WaitUntilGone("Page/Tap");
+            EXPECT_GT(SquadModel::Instance().GetPlayer(player->Id())->Level(), player->Level());
+        }
+    }
+    void ImproveTheTeam() {
+        Tap("Tabs/ItemRenderer000");
+        PickTheBest();
+        UpgradeCards();
         ReachMenu();
     }
     // The cup's free shot, or the saga until his lives are gone.
@@ -264,11 +312,13 @@ protected:
             EXPECT_GT(Clock::SinceStart(), before + 20) << "match " << number << " wasn't played";
             const Census now;
             std::cerr << "match " << number << ": " << now.objects << " objects, " << now.threads << " threads, " << now.files
-                      << " files, " << now.memory / 1000000 << " MB\n";
+                      << " files, " << now.memory / 1000000 << " MB; " << ResourcesModel::Instance().CoinsAmount() << " coins, team "
+                      << SquadModel::GetSquadOvr(SquadModel::Instance().SelectedPlayers()) << ", arena "
+                      << ArenasModel::Instance().MaxUnlockedArena()->level << "\n";
             if (number % 5 == 4)
                 Pass(3 * 3600);
             if (number % 5 == 0)
-                UpgradeACard();
+                ImproveTheTeam();
             if (number % 10 == 6)
                 VisitTheEvent();
             if (number == 12)
@@ -295,6 +345,8 @@ protected:
             });
         });
     }
+
+    static constexpr double Skill = 0.4; // the share of his shots that are well aimed
 
     const fs::path clockFile = fs::path(std::getenv("HOME")) / "clock.txt";
     const fs::path censusFile = fs::path(std::getenv("HOME")) / "census.txt";
