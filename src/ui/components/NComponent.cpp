@@ -142,8 +142,13 @@ void NComponent::OnParentChange(const Ref<NGroup>&, const Ref<NGroup>& newGroup)
         SetGlobalIsEnabled(isEnabled);
     }
     InvalidateChildrenWidgets();
-    if (newGroup && !OwnsPanel())
-        SetPanelThatDrawsMeToMeAndMyChildren(newGroup->PanelThatDrawsMe());
+    if (newGroup && !OwnsPanel()) {
+        const Ref<PanelAddon> panel = newGroup->PanelThatDrawsMe();
+        // The same one draws it in another place of its order.
+        if (panel && panel == panelThatDrawsMe)
+            panel->SetDirty();
+        SetPanelThatDrawsMeToMeAndMyChildren(panel);
+    }
     oldParent = newGroup;
 }
 

@@ -118,6 +118,9 @@ TEST_F(PanelTest, AWidgetKeepsItsPlaceAmongItsNeighbours) {
     lower->MyComponent()->SetVisible(true);
     Step();
     ExpectColor(60, 50, Color::Green);
+    middle->MyComponent()->SetParent(Add<NGroup>(root, "Last"));
+    Step();
+    ExpectColor(100, 50, Color::Green, "moved into a group that comes after the others");
     EXPECT_EQ(panel->DrawCallCount(), 1);
 }
 
