@@ -107,7 +107,7 @@ TEST_F(SocketIoClientTest, TellsHowAConnectionFails) {
              server.Send("44\"refused\"");
              server.ReadUntilEnd();
          },
-         {"error"}, 0.3},
+         {"error"}},
         {"cut", [](Connection& server) { server.Greet(); }, {"connect", "disconnect"}},
         {"sent away", stay("41"), {"connect", "disconnect"}},
         {"broken JSON", stay("42[\"push\",{]"), {"connect", "error", "disconnect"}},
