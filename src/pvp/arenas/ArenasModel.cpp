@@ -41,7 +41,12 @@ void ArenasModel::PopulateArenas(const std::vector<Ptr<ArenaInfo>>& arenas) {
 void ArenasModel::GetArenas(Callback<void()> onDone) {
     SocketIOSession::Instance().SendMessage(MessageEvents::GetArenas, MessageEvents::EmptyRequest,
                                             Bind(this, [this, onDone](const std::string& json) {
-                                                PopulateArenas(ReadJson<GetArenasResponse>(json).arenas);
+                                                try {
+                                                    if (const auto answer = ReadJson<GetArenasResponse>(json); !answer.arenas.empty())
+                                                        PopulateArenas(answer.arenas);
+                                                } catch (const std::exception& exception) {
+                                                    NLog::Logger().Error(exception); // those of the login are there
+                                                }
                                                 if (onDone)
                                                     onDone();
                                             }),

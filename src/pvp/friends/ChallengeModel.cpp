@@ -1,11 +1,23 @@
 #include "pvp/friends/ChallengeModel.h"
 
+#include "core/logger/NLog.h"
 #include "core/time/NTime.h"
 #include "online/channel/SocketIOSession.h"
 #include "pvp/friends/AsyncChallengeMatchModel.h"
 
 using namespace Kavrin::Torvane::Social;
 using Kavrin::Util::BaseLib::NTime;
+
+// What can't be read is a refusal: who has asked must hear of it.
+template <class Answer>
+static Answer ReadAnswer(const std::string& json) {
+    try {
+        return ReadJson<Answer>(json);
+    } catch (const std::exception& exception) {
+        NLog::Logger().Error(exception);
+        return {};
+    }
+}
 
 void ChallengeModel::Initialize(const LoginResponse& response) {
     GameModel::Initialize(response);
@@ -35,7 +47,7 @@ void ChallengeModel::ChallengeFriend(const UserInfo& one, Challenged onDone) {
     SocketIOSession::Instance().SendMessage(
         MessageEvents::ChallengeUser, WriteRecordJson(ChallengeUserRequest{one.userIdentity.userId}),
         Bind(this, [this, onDone](const std::string& json) {
-            const auto answer = ReadJson<ChallengeUserResponse>(json);
+            const auto answer = ReadAnswer<ChallengeUserResponse>(json);
             if (answer.status == ChallengeUserStatus::OK) {
                 activeChallengeId = answer.challengeId;
                 InvitationExpiration = NTime::Now() + TimeSpan::FromSeconds(double(answer.invitationDurationInSeconds));
@@ -51,7 +63,7 @@ void ChallengeModel::Respond(bool accept, Callback<void(RespondToChallenegStatus
     SocketIOSession::Instance().SendMessage(
         MessageEvents::RespondToChallenge, WriteRecordJson(RespondToChallengeRequest{activeChallengeId, accept}),
         Bind(this, [this, accept, onDone](const std::string& json) {
-            const RespondToChallenegStatus status = ReadJson<RespondToChallengeResponse>(json).status;
+            const RespondToChallenegStatus status = ReadAnswer<RespondToChallengeResponse>(json).status;
             if (accept && status != RespondToChallenegStatus::OK)
                 Listen(false);
             if (onDone)
@@ -72,7 +84,7 @@ void ChallengeModel::CancelChallenge(Callback<void(CancelChallengeResponseStatus
     SocketIOSession::Instance().SendMessage(
         MessageEvents::CancelChallenge, WriteRecordJson(CancelChallengeRequest{activeChallengeId}),
         Bind(this, [this, onDone](const std::string& json) {
-            const CancelChallengeResponseStatus status = ReadJson<CancelChallengeResponse>(json).status;
+            const CancelChallengeResponseStatus status = ReadAnswer<CancelChallengeResponse>(json).status;
             if (status == CancelChallengeResponseStatus::OK)
                 RemoveActiveChallenge();
             if (onDone)
@@ -96,7 +108,7 @@ void ChallengeModel::OnMatchStartingReceived(const std::string& json) {
 void ChallengeModel::SendAsyncChallenge(std::int64_t userId, Callback<void()> onStarted) {
     SocketIOSession::Instance().SendMessage(MessageEvents::AsyncChallengeUser, WriteRecordJson(AsyncChallengeUserRequest{userId}),
                                             Bind(this, [onStarted](const std::string& json) {
-                                                const auto answer = ReadJson<AsyncChallengeUserResponse>(json);
+                                                const auto answer = ReadAnswer<AsyncChallengeUserResponse>(json);
                                                 if (!answer.success)
                                                     return;
                                                 AsyncChallengeMatchModel::Instance().StartDuel(*answer.matchStarting, false, nullptr);
@@ -110,7 +122,7 @@ void ChallengeModel::SendAsyncAnswer(const std::string& challengeId, Callback<vo
     SocketIOSession::Instance().SendMessage(
         MessageEvents::AsyncAnswer, WriteRecordJson(RespondToAsyncChallengeRequest{challengeId}),
         Bind(this, [onStarted](const std::string& json) {
-            const auto answer = ReadJson<RespondToAsyncChallengeResponse>(json);
+            const auto answer = ReadAnswer<RespondToAsyncChallengeResponse>(json);
             if (!answer.success)
                 return;
             AsyncChallengeMatchModel::Instance().StartDuel(*answer.matchStarting, true, answer.opponentStats);

@@ -1,5 +1,6 @@
 #include "pvp/friends/FriendsModel.h"
 
+#include "core/logger/NLog.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/user/SocialUtil.h"
 #include "login/user/UserModelTX.h"
@@ -106,10 +107,16 @@ void FriendsModel::GetOnlineFriends() {
         Dispatch(OnlineFriendsFetched);
         return;
     }
-    FriendsWithScore.reset();
+    const auto known = std::exchange(FriendsWithScore, std::nullopt);
     SocketIOSession::Instance().SendMessage(MessageEvents::GetOnlineFriends, WriteRecordJson(GetFriendsRequest{identities}),
-                                            Bind(this, [this](const std::string& json) {
-                                                FriendsWithScore = ReadJson<GetFriendsResponse>(json).friends;
+                                            Bind(this, [this, known](const std::string& json) {
+                                                try {
+                                                    FriendsWithScore = ReadJson<GetFriendsResponse>(json).friends;
+                                                } catch (const std::exception& exception) {
+                                                    NLog::Logger().Error(exception);
+                                                    if (!FriendsWithScore)
+                                                        FriendsWithScore = known.value_or(std::vector<FriendWithScore>());
+                                                }
                                                 Dispatch(OnlineFriendsFetched);
                                             }),
                                             true);

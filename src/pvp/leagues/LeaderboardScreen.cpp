@@ -97,6 +97,10 @@ void LeaderboardScreen::Fetch() {
 }
 
 void LeaderboardScreen::OnLeaderboardsFetched() {
+    // Without tables the next visit asks again.
+    isInitialized = LeaderboardsModel::Instance().IsInitialized();
+    if (!isInitialized)
+        Toaster::ToastLocalized("linking_error_server_error");
     UpdateUI();
     FocusOnUserInTables();
     SetCurrentSelectedLeaderboardType(tabToFocus);

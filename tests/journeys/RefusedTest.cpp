@@ -1,0 +1,71 @@
+#include "Friends.h"
+
+namespace {
+
+// The server refuses what the game asks of other players.
+class RefusedJourney : public JourneyWithFriends {
+protected:
+    void SetUp() override { areErrorsExpected = true; }
+    void Pass(int) override {}
+
+    // By way of another page.
+    void Open(const std::string& way) {
+        Tap("TabBar/Tabs/ItemRenderer001");
+        Tap("TabBar/Tabs/ItemRenderer002");
+        Tap("Play/Button");
+        Tap(way);
+        Rest(1);
+    }
+};
+
+TEST_F(RefusedJourney, ArenasAndTablesAreThereAllTheSame) {
+    Start();
+    WaitFor("Play/Button");
+    for (const char* const answer : BadAnswers) {
+        SCOPED_TRACE(answer);
+        Answer("get_arenas", answer);
+        Open("Ways/Duel");
+        EXPECT_TRUE(IsShown("ItemRenderer000/Card/Enter"));
+        Answer("get_leaderboards", answer);
+        Tap("TabBar/Tabs/ItemRenderer003");
+        Rest(1);
+        Look("refused_tables");
+        EXPECT_FALSE(IsShown("League/Table"));
+    }
+    Answer("get_leaderboards");
+    Tap("TabBar/Tabs/ItemRenderer002");
+    Tap("TabBar/Tabs/ItemRenderer003");
+    WaitFor("League/Table");
+}
+
+TEST_F(RefusedJourney, FriendsStayWhoTheyWere) {
+    Start();
+    WaitFor("Play/Button");
+    const auto tafari = Enter("Tafari_16");
+    Open("Ways/Friends");
+    Tap("Content/Connect/Button");
+    WaitFor("Online/There/List/ItemRenderer000");
+    for (const char* const answer : BadAnswers) {
+        SCOPED_TRACE(answer);
+        Answer("challenge_user", answer);
+        Tap("Online/There/List/ItemRenderer000/Keys/Play");
+        WaitFor("Toast");
+        WaitUntilGone("Toast");
+    }
+    Answer("challenge_user");
+    Answer("respond_to_challenge", BadAnswers[0]);
+    Ask(tafari, "challenge_user", Json::Object().Set("userId", UserModelTX::Instance().UserId()));
+    WaitFor("Card/Accept");
+    Rest();
+    Tap("Card/Accept");
+    Rest(1);
+    Look("refused_acceptance");
+    EXPECT_FALSE(IsShown("SpinnerPopup"));
+    EXPECT_FALSE(IsShown("Card/Accept"));
+    Answer("get_online_friends", BadAnswers[0]);
+    Open("Ways/Friends");
+    Look("refused_friends");
+    EXPECT_TRUE(IsShown("Online/There/List/ItemRenderer000"));
+}
+
+} // namespace
