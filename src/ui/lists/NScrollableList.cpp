@@ -185,7 +185,7 @@ void NScrollableList::SetTailingContentOffset(float value) {
     tailingContentOffset.SetActualValue(value);
     UpdateList();
 }
-void NScrollableList::SetRecalculatesGapsToFillAll(bool value) {
+void NScrollableList::SetRecalculateGapsToFillAll(bool value) {
     if (Changes(resizeGapsToFillAll, value))
         UpdateList();
 }
@@ -275,13 +275,13 @@ void NScrollableList::UpdateList() {
     if (!DataProvider())
         return;
     if (resizeGapsToFillAll)
-        RecalculateGapsToFillAll();
+        WidenGaps();
     const float length = ComputePlaces();
     SnapVisibleRenderersToGrid(true);
     ResizeContentGroup(length);
 }
 
-void NScrollableList::RecalculateGapsToFillAll() {
+void NScrollableList::WidenGaps() {
     const float size = Secondary(desiredRendererSize);
     if (Approximately(size, 0)) {
         Logger.FatalError("Renderer size not set", this);

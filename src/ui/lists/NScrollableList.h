@@ -67,12 +67,13 @@ public:
     float TailingContentOffset() const { return tailingContentOffset.ActualValue(); }
     void SetTailingContentOffset(float value);
     // The gaps grow until full rows fill the list's width.
-    bool RecalculatesGapsToFillAll() const { return resizeGapsToFillAll; }
-    void SetRecalculatesGapsToFillAll(bool value);
+    bool RecalculateGapsToFillAll() const { return resizeGapsToFillAll; }
+    void SetRecalculateGapsToFillAll(bool value);
     bool ReturnRenderersToPool() const { return returnRenderersToPool; }
     void SetReturnRenderersToPool(bool value);
 
     const Ref<NDraggableContentHolder>& MainPanel() const;
+    void SetMainPanel(const Ref<NDraggableContentHolder>& value) { mainPanel = value; }
     // Computes all places anew.
     void UpdateList();
     // Sets the list's items and leaves what is at the top of the view where it is.
@@ -161,7 +162,7 @@ private:
     bool IsGapAt(int index) const { return IsGap((*DataProvider())[std::size_t(index)]); }
     float SecondaryPanelSize() const;
 
-    void RecalculateGapsToFillAll();
+    void WidenGaps();
     float ComputePlaces();
     void EndRow(Row& row, const GapBetweenRenderers* spacer);
     float PlaceRow(const Row& row);
