@@ -8,6 +8,8 @@
 #include "match/ball/BallController.h"
 #include "login/user/UserModelTX.h"
 #include "platform/base/Clock.h"
+#include "platform/render/Camera.h"
+#include "platform/render/Screen.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/Time.h"
 #include "server/subjects/Squad.h"
@@ -380,6 +382,27 @@ TEST_F(TutorialJourney, WhoMissesIsToldWhy) {
     ASSERT_EQ(match.ShotTutorialStage(), Stage::BigTargetOnBottom);
     EXPECT_NE(WordsOf("Hint/Words"), lesson);
     EXPECT_EQ(WordsOf("Hint/Words"), "Too high! Swipe a little slower.");
+}
+
+TEST_F(TutorialJourney, ASwipeAtTheCircleHitsItAtTheSecondTryAtLatest) {
+    Start();
+    WaitFor("Hint/Words");
+    SkipLessons(4);
+    SwipeAsShown();
+    WaitForNextShot();
+    ASSERT_EQ(match.ShotTutorialStage(), Stage::CircleTargetOnLeft);
+    for (int shot = 0; shot < 2 && match.ShotTutorialStage() == Stage::CircleTargetOnLeft; ++shot) {
+        Rest(1.2);
+        const Vector3 circle = FindAll<TutorialTargetController>().front()->CircleTarget()->GetTransform().Position();
+        const Vector3 aim = Camera::Main()->WorldToScreenPoint(circle);
+        const Vector3& ball = FindAll<TutorialMatchUI>().front()->HandStartPosition();
+        std::ostringstream touches;
+        touches << "0 swipe " << ball.x << " " << ball.y << " to " << aim.x / float(Screen::Width()) << " "
+                << aim.y / float(Screen::Height()) << " in 0.4";
+        Do(touches.str());
+        WaitForNextShot();
+    }
+    EXPECT_EQ(match.ShotTutorialStage(), Stage::CircleTargetOnRight);
 }
 
 class TutorialOnDevices : public TutorialJourney, public testing::WithParamInterface<std::pair<const char*, const char*>> {

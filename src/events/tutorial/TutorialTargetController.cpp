@@ -1,6 +1,7 @@
 #include "events/tutorial/TutorialTargetController.h"
 
 #include "core/math/ColorUtil.h"
+#include "events/tutorial/TutorialMatchModel.h"
 #include "match/level/TXRandom.h"
 #include "platform/render/MeshRenderer.h"
 #include "platform/scene/SceneObject.h"
@@ -66,8 +67,10 @@ void TutorialTargetController::SetupCircleTarget(Stage stage) {
                                                            : 2 * CircleDistance * TXRandom::GetSeededRandom(0.0f, 1.0f) - CircleDistance;
     Transform& place = circleTargetWithPoints->GetTransform();
     place.SetPosition({x, CircleHeight, place.Position().z});
+    // The ball flies less far aside than the finger points. Who has missed it may do so by half a metre.
+    const float width = TutorialMatchModel::Instance().FailedTries() > 0 ? CircleSize + 1 : CircleSize;
     circleTargetWithPoints->TickStart(std::nullopt,
-                                      {{x, CircleHeight, 0}, CircleSize, CircleSize, TargetRenderer::CollisionShape::Rectangle});
+                                      {{x, CircleHeight, 0}, width, CircleSize, TargetRenderer::CollisionShape::Rectangle});
 }
 
 void TutorialTargetController::SetupBigTargets(Stage stage) {
