@@ -124,6 +124,20 @@ TEST_F(PanelTest, AWidgetKeepsItsPlaceAmongItsNeighbours) {
     EXPECT_EQ(panel->DrawCallCount(), 1);
 }
 
+TEST_F(PanelTest, WhatWasNeverShownMayGo) {
+    const Ref<UITexture> picture = AddTexture(root, Color::Green, 100, 0);
+    const Ref<UISprite> original = AddSprite(root, Color::Red, 0, 0);
+    original->GetSceneObject().SetActive(false);
+    const Ref<NComponent> copy = GuiUtil::InstantiateNComponent(root, original->MyComponent());
+    Step();
+    picture->MyComponent()->SetVisible(false);
+    Destroy(&copy->GetSceneObject());
+    Step();
+    picture->MyComponent()->SetVisible(true);
+    Step();
+    ExpectColor(150, 50, Color::Green);
+}
+
 TEST_F(PanelTest, ListsInListsAreClippedWithSoftEdges) {
     const auto addList = [](const Ref<NGroup>& parent, float x, float y, float width, float height) {
         const Ref<NGroup> list = Add<NGroup>(parent, "List", x, y, width, height);

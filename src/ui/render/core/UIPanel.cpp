@@ -124,6 +124,8 @@ bool UIPanel::RebuildDrawCall(UIDrawCall& drawCall) {
 
 // Draw calls that show what they showed before stay as they are.
 void UIPanel::RecreateAllDrawCalls() {
+    // One that was never switched on doesn't say when it goes.
+    std::erase_if(childWidgets, [](const Ref<UIWidget>& widget) { return !widget; });
     std::vector<Ref<UIDrawCall>> former = std::exchange(generatedDrawCalls, {});
     for (auto widget = childWidgets.begin(); widget != childWidgets.end();) {
         const Ref<Material> material = (*widget)->IsDrawable() ? (*widget)->GetMaterial() : nullptr;
