@@ -17,13 +17,7 @@ REFLECT_ENUM(EventType, FreeKick, Saga);
 
 enum class EventPhase { Announcement = 0, InProgress = 1, Finished = 2 };
 
-// A friend has joined the game through the player's invitation.
-struct LifeFromReferral {
-    Kavrin::Torvane::UserInfo referral;
-    int amount = 0; // lives that he brought
-
-    REFLECT(LifeFromReferral, referral, amount);
-};
+using Kavrin::Torvane::LifeFromReferral;
 
 // Times are milliseconds since 1970.
 struct EventInfo {

@@ -18,9 +18,4 @@ struct RecoverAccountResponse {
 
     REFLECT(RecoverAccountResponse, status, userId);
 };
-// The code is the identity's id.
-struct GetRecoveryCodeResponse {
-    Kavrin::Torvane::SnIdentity snIdentity;
-
-    REFLECT(GetRecoveryCodeResponse, snIdentity);
-};
+using Kavrin::Torvane::GetRecoveryCodeResponse;
