@@ -60,6 +60,9 @@ void NComponent::InheritFromParent() {
     globalAlpha = InheritedAlpha();
     globalVisible = InheritedVisible();
     globalIsEnabled = InheritedIsEnabled();
+    // Those that were moved into it while it slept didn't know yet what it inherits.
+    for (NComponent* child : nTransform)
+        child->ForceParentChange(child->Parent());
 }
 
 // Its own values together with those above.

@@ -124,6 +124,16 @@ TEST_F(ComponentTree, TakesOverWhatItsNewGroupShows) {
     moved->SetParent(nullptr);
     EXPECT_TRUE(log.Contains("Must nest inside NGroup"));
     EXPECT_EQ(moved->Parent(), to);
+
+    // Into a part of a copy that was never switched on.
+    const Ref<NGroup> original = Add<NGroup>(root, "Original");
+    Add<NGroup>(original, "Inner");
+    original->GetSceneObject().SetActive(false);
+    const Ref<NGroup> copy = GuiUtil::InstantiateNComponent(to, original);
+    moved->SetParent(copy->GetTransform().Child(0).GetSceneObject().GetComponent<NGroup>());
+    copy->GetSceneObject().SetActive(true);
+    EXPECT_FLOAT_EQ(below->GlobalAlpha(), 0.25f);
+    EXPECT_FALSE(below->GlobalVisible());
 }
 
 template <class Walk>
