@@ -9,6 +9,8 @@
 #include "online/records/LoginRecords.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/packs/PackOpeningPopup.h"
+#include "store/offers/PromotionInfo.h"
+#include "store/widgets/OfferWidgetController.h"
 
 namespace {
 
@@ -30,6 +32,17 @@ TEST_F(HomeJourney, ACupIsOnItsCard) {
     Tap("Card/Close");
     WaitUntilGone("EventInfoPopup/Card");
     EXPECT_TRUE(IsShown("Home/Main/Events"));
+}
+
+// Another card had its turn until then.
+TEST_F(HomeJourney, AnOfferThatIsOverBeforeItsTurnLeavesTheCard) {
+    Start();
+    WaitFor("TabBar");
+    const auto over = MakePtr<PromotionInfo>(PromotionInfo{.EndTime = EventInfo::Now() - 1, .DealId = 7});
+    over->Localizations.title = "An offer that nobody has ever been able to buy";
+    FindAll<OfferWidgetController>().at(0)->UpdatePromotions({over});
+    Rest(3);
+    EXPECT_FALSE(IsShown("Home/Main/Offers"));
 }
 
 TEST_F(HomeJourney, ACupOpensItsPopupOnceADay) {

@@ -1,5 +1,8 @@
 #include "Friends.h"
 
+#include "squad/packs/PackContentPopup.h"
+#include "store/offers/PromotionPaymentItemRenderer.h"
+
 namespace {
 
 // The server refuses what the game asks of other players.
@@ -66,6 +69,21 @@ TEST_F(RefusedJourney, FriendsStayWhoTheyWere) {
     Open("Ways/Friends");
     Look("refused_friends");
     EXPECT_TRUE(IsShown("Online/There/List/ItemRenderer000"));
+}
+
+TEST_F(RefusedJourney, APackOfAnOfferStaysClosed) {
+    Start();
+    WaitFor("TabBar");
+    for (const char* const answer : BadAnswers) {
+        SCOPED_TRACE(answer);
+        Answer("get_pack_info", answer);
+        PromotionPaymentItemRenderer::PromotionPackClickEventArgs click(nullptr, {});
+        PromotionPaymentItemRenderer::OnPromotionPackClick(click);
+        WaitFor("Toast");
+        EXPECT_TRUE(FindAll<PackContentPopup>().empty());
+        EXPECT_FALSE(IsShown("SpinnerPopup"));
+        WaitUntilGone("Toast");
+    }
 }
 
 } // namespace

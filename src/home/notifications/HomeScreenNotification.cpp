@@ -48,7 +48,7 @@ void HomeScreenNotification::Show(const WidgetData& item) {
     isLeaving = false;
     data = MakePtr<WidgetData>(item);
     isCounting = true;
-    UpdateTime();
+    ShowTimeLeft();
     promotionExternalImage->SetVisible(item.IsImagePathUrl());
     promotionImage->SetVisible(!item.IsImagePathUrl() && !item.ImagePath.empty());
     if (item.IsImagePathUrl())
@@ -87,18 +87,21 @@ Routine HomeScreenNotification::Slide(bool isComing, Action onEnd) {
         onEnd();
 }
 
-void HomeScreenNotification::UpdateTime() {
-    if (!isCounting)
-        return;
+// Whether it is over.
+bool HomeScreenNotification::ShowTimeLeft() {
     timerContainer->SetVisible(data->Deadline.has_value());
     if (!data->Deadline)
-        return;
+        return false;
     using Kavrin::Util::BaseLib::TimeUtils;
     const TimeSpan left = TimeUtils::TimeSpanBetweenEpochs(TimeUtils::ToEpochTimestamp(*data->Deadline),
                                                            TimeUtils::ToEpochTimestamp(Kavrin::Util::BaseLib::NTime::UtcNow()));
-    if (left > TimeSpan())
-        lblTimeLeft->SetText("{tw} " + TimeUtilsZu::GetRemainingTimeWithSpaces(left));
-    else
+    lblTimeLeft->SetText("{tw} " + TimeUtilsZu::GetRemainingTimeWithSpaces(std::max(left, TimeSpan())));
+    return left <= TimeSpan();
+}
+
+// Never while an item is being shown: who hears of it changes the list that the item is in.
+void HomeScreenNotification::UpdateTime() {
+    if (isCounting && ShowTimeLeft())
         Dispatch(TimerExpired, EventArgs(Ref<IEventDispatcher>(this)));
 }
 

@@ -30,6 +30,7 @@ protected:
 private:
     Routine Slide(bool isComing, Action onEnd);
     NLayoutSize& SideOffset() const;
+    bool ShowTimeLeft();
     void UpdateTime();
     void OnClick();
 

@@ -1,8 +1,10 @@
 #include "store/offers/PromotionPaymentItemRenderer.h"
 
 #include "content/pictures/TextureProviderTX.h"
+#include "core/logger/NLog.h"
 #include "engine/resources/NResources.h"
 #include "online/channel/SocketIOSession.h"
+#include "platform/base/Json.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallInfoExtensions.h"
@@ -10,7 +12,7 @@
 #include "squad/packs/PackContentPopup.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/lists/NBaseList.h"
-#include "ui/popups/SpinnerPopup.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
 
@@ -96,12 +98,19 @@ void PromotionPaymentItemRenderer::OnRendererClick() {
 
 void PromotionPaymentItemRenderer::OnPromotionPackClick(EventArgs& args) {
     const PackPaymentItem& pack = dynamic_cast<const PromotionPackClickEventArgs&>(args).Pack;
-    SpinnerPopup::Show();
     SocketIOSession::Instance().SendMessage(
         MessageEvents::GetPackInfo, WriteRecordJson(GetPackInfoRequest{int(pack.typeId), pack.level}),
         [](const std::string& json) {
-            SpinnerPopup::Hide();
-            PackContentPopup::Show(PackContentPopup::Type::Info, ReadJson<PackInfo>(json));
+            try {
+                const Json answer = Json::Parse(json);
+                if (!answer.Contains("typeId")) // a refusal
+                    throw InvalidOperationException("The answer has no pack.");
+                PackContentPopup::Show(PackContentPopup::Type::Info, answer.As<PackInfo>());
+            } catch (const std::exception& exception) {
+                NLog::Logger().Error(std::string(MessageEvents::GetPackInfo) + " failed! Response received: " + json);
+                NLog::Logger().Error(exception);
+                Toaster::ToastLocalized("linking_error_server_error");
+            }
         },
         true);
 }

@@ -99,7 +99,10 @@ void RewardsModel::StartMatchPackUnlock(int index, Callback<void(bool)> onDone) 
         Bind(this, [this, onDone](const std::string& json) {
             bool isStarted = true;
             try {
-                RefreshMatchPacks(ReadJson<StartMatchPackUnlockResponse>(json).matchPacks);
+                const auto response = ReadJson<StartMatchPackUnlockResponse>(json);
+                if (response.matchPacks.empty()) // a refusal
+                    throw InvalidOperationException("The answer has no packs.");
+                RefreshMatchPacks(response.matchPacks);
             } catch (const std::exception& exception) {
                 NLog::Logger().Error("unlock_match_pack failed! Response received: " + json);
                 NLog::Logger().Error(exception);

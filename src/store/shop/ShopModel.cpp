@@ -29,6 +29,8 @@ void ShopModel::RequestShopInfo(Callback<void()> onDone) {
         MessageEvents::GetShopInfo, MessageEvents::EmptyRequest, Bind(this, [this, onDone](const std::string& json) {
             try {
                 ShopInfo shop = ReadJson<ShopInfo>(json);
+                if (shop.coinShopItems.empty() && shop.packShopItems.empty()) // a refusal: what was for sale stays
+                    throw InvalidOperationException("The answer has nothing for sale.");
                 CoinShopItems = std::move(shop.coinShopItems);
                 PackShopItems = std::move(shop.packShopItems);
             } catch (const std::exception& exception) {
