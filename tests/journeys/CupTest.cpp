@@ -155,12 +155,18 @@ TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {
         Look("cup_not_started");
         EXPECT_TRUE(IsShown("FreeKickChooseShotsPopup/Card")) << answer;
     }
-    Answer("start_free_kick_match");
+    Answer("start_free_kick_match", R"([{"success":true}])");
     Rest(4); // a message lies over the button
+    Tap("Offers/ItemRenderer000/Buy");
+    server->WithGame([](GameServer& game) { game.SendToAll(R"(42["free_kick_match_starting",{}])"); });
+    Rest(1);
+    EXPECT_TRUE(IsShown("FreeKickChooseShotsPopup/Card"));
+    Answer("start_free_kick_match");
+    Rest(4);
     Tap("Offers/ItemRenderer000/Buy");
     Shoot();
     WaitFor("FreeKickMatchFinishedPopup/Page/Claim");
-    Answer("free_kick_match_finish", BadAnswers[1]);
+    Answer("free_kick_match_finish", BadAnswers[2]);
     Tap("FreeKickMatchFinishedPopup/Page/Claim");
     WaitFor("TabBar");
     Look("cup_not_claimed");

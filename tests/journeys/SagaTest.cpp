@@ -216,7 +216,7 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
 
     Tap("ItemRenderer000/Open/Play");
     WaitFor("SagaMatchUI/Intro");
-    Answer("saga_match_finish", BadAnswers[1]);
+    Answer("saga_match_finish", BadAnswers[2]);
     ASSERT_TRUE(host->StepUntil([&] { return SagaMatchModel::Instance().GetMatchStatus() == MatchStatus::Playing; }, 20));
     Rest(0.5);
     Do("0 swipe 0.5 0.3 to 0.5 0.53 in 0.2");

@@ -146,9 +146,9 @@ void FreeKickChooseShotsPopup::Wait(bool isWaiting) {
     pricingButtonsList->NComponent::SetEnabled(!isWaiting);
     CloseButton()->SetEnabled(!isWaiting);
     SocketIOSession& session = SocketIOSession::Instance();
-    session.Unsubscribe(MessageEvents::FreeKickMatchStarting, Bind<&FreeKickChooseShotsPopup::FreeKickMatchStarting>());
+    session.Unsubscribe(MessageEvents::FreeKickMatchStarting, Bind<&FreeKickChooseShotsPopup::FreeKickMatchStarting>(this));
     if (isWaiting)
-        session.Subscribe(MessageEvents::FreeKickMatchStarting, Bind<&FreeKickChooseShotsPopup::FreeKickMatchStarting>());
+        session.Subscribe(MessageEvents::FreeKickMatchStarting, Bind<&FreeKickChooseShotsPopup::FreeKickMatchStarting>(this));
 }
 
 void FreeKickChooseShotsPopup::OnBuyButtonClicked(EventManager::EventArgs& args) {
@@ -177,18 +177,28 @@ void FreeKickChooseShotsPopup::PlayFreeKick() {
     FreeKickMatchModel::Instance().Play(eventInfo->eventId, stage->id, Bind(this, [this](bool willStart) {
         if (willStart)
             return FreeKickEventModel::Instance().RemoveKicksThatAreFree(eventInfo->eventId, stage->id);
-        NLog::Logger().Error("<color=magenta>Cannot play free kick event</color>");
-        Toaster::ToastLocalized("Single_Match_Start_Failed_Toast");
-        Wait(false);
+        OnNotStarted();
     }));
+}
+
+void FreeKickChooseShotsPopup::OnNotStarted() {
+    NLog::Logger().Error("<color=magenta>Cannot play free kick event</color>");
+    Toaster::ToastLocalized("Single_Match_Start_Failed_Toast");
+    Wait(false);
 }
 
 void FreeKickChooseShotsPopup::OnPurchaseUnsuccessful() { Wait(false); }
 
 void FreeKickChooseShotsPopup::FreeKickMatchStarting(const std::string& message) {
     SocketIOSession::Instance().Unsubscribe(MessageEvents::FreeKickMatchStarting,
-                                            Bind<&FreeKickChooseShotsPopup::FreeKickMatchStarting>());
-    FreeKickMatchModel::Instance().FreeKickMatchStartingHandler(message);
+                                            Bind<&FreeKickChooseShotsPopup::FreeKickMatchStarting>(this));
+    try {
+        FreeKickMatchModel::Instance().FreeKickMatchStartingHandler(message);
+    } catch (const std::exception& exception) {
+        NLog::Logger().Error(exception);
+        OnNotStarted();
+        return;
+    }
     SceneManagerTX::OpenBattleScene();
 }
 
@@ -210,7 +220,7 @@ void FreeKickChooseShotsPopup::AnimatePopupClosing(Action callback) {
 void FreeKickChooseShotsPopup::HandleDestroy() {
     if (std::exchange(isWaitingForMatch, false))
         SocketIOSession::Instance().Unsubscribe(MessageEvents::FreeKickMatchStarting,
-                                                Bind<&FreeKickChooseShotsPopup::FreeKickMatchStarting>());
+                                                Bind<&FreeKickChooseShotsPopup::FreeKickMatchStarting>(this));
     MatchPopup::HandleDestroy();
 }
 

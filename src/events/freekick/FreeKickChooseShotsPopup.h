@@ -89,9 +89,10 @@ private:
     void Initialize(Ptr<EventInfo> event, Ptr<FreeKickStage> stage, Action onClose);
     void OnBuyButtonClicked(EventManager::EventArgs& args);
     void PlayFreeKick();
+    void OnNotStarted();
     void OnPurchaseUnsuccessful();
     void Wait(bool isWaiting);
-    static void FreeKickMatchStarting(const std::string& message);
+    void FreeKickMatchStarting(const std::string& message);
 
     Ref<NLabel> descriptionLabel;
     Ref<NList> rewardsList;

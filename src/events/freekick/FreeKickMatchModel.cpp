@@ -4,6 +4,8 @@
 #include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/records/SimpleResponse.h"
+#include "platform/base/Exception.h"
+#include "platform/base/Json.h"
 
 void FreeKickMatchModel::Play(const std::string& eventId, int stageId, Callback<void(bool)> onDone) {
     SocketIOSession::Instance().SendMessage(
@@ -83,6 +85,8 @@ void FreeKickMatchModel::FinishMatch(Finished onDone) {
             std::optional<StateAfterPayment> after;
             std::optional<StateBeforePayment> before;
             try {
+                if (!Json::Parse(json)["stateAfterMatchFinished"].IsObject())
+                    throw FormatException("The answer holds no state");
                 after = ReadJson<FreeKickMatchFinishMatchResponse>(json).stateAfterMatchFinished;
                 before = StateAfterRewardProcessor::ProcessStateAfterReward(after);
             } catch (const std::exception& exception) {

@@ -5,6 +5,7 @@
 #include "events/saga/SagaEventModel.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/scenes/SceneManagerTX.h"
+#include "platform/base/Exception.h"
 
 using Kavrin::Torvane::SceneManagerTX;
 
@@ -52,6 +53,8 @@ void SagaMatchModel::FinishScenario(Done onDone) {
         MessageEvents::SagaMatchFinish, WriteRecordJson(FinishSagaMatchRequest{EventId(), goalType, StageId()}),
         Bind(this, [onDone, event = EventId()](const std::string& json) {
             const bool isJudged = Read<FinishSagaMatchResponse>(MessageEvents::SagaMatchFinish, json, [&](const auto& answer) {
+                if (answer.sagaEvent.progressState.stages.empty())
+                    throw InvalidOperationException("The saga has no stages");
                 SagaEventModel::Instance().UpdateSaga(event, answer.sagaEvent);
             });
             if (onDone)
