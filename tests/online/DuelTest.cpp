@@ -116,6 +116,8 @@ TEST_F(DuelTest, TheServerHearsOfEachShotAndEndsTheMatch) {
     EXPECT_FALSE(saved["lastShot"].Bool());
     EXPECT_EQ(duel.MatchInfo()->OpponentScore, 70) << "he is at home";
     EXPECT_EQ(duel.RemainingSeconds(), 41);
+    Push("match_tick", R"({"success":false})");
+    EXPECT_EQ(duel.RemainingSeconds(), 41) << "a refusal doesn't end it";
 
     // No time is left: the next report is the last one, until play goes on.
     Push("match_time_is_up", R"({"maxGameTime":60,"remainingSeconds":0})");
@@ -142,11 +144,15 @@ TEST_F(DuelTest, TheServerHearsOfEachShotAndEndsTheMatch) {
 
     // What still comes of it disturbs nobody; an end that can't be read leads out, too.
     Push("match_tick", R"({"remainingSeconds":3})");
-    duel.StartDuel(Start());
-    result = nullptr;
-    Push("match_finished", R"("ERROR")");
-    EXPECT_TRUE(result);
-    EXPECT_FALSE(duel.MatchInfo());
+    for (const char* const end : {R"("ERROR")", R"({"success":false})",
+                                  R"({"homeMatchStats":{},"awayMatchStats":{},"currencies":{"coins":900},"ballsInventory":{"balls":[null]}})"}) {
+        duel.StartDuel(Start());
+        result = nullptr;
+        Push("match_finished", end);
+        EXPECT_TRUE(result) << end;
+        EXPECT_FALSE(duel.MatchInfo());
+        EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 900);
+    }
 }
 
 TEST_F(DuelTest, AMatchGoesOnAfterALogin) {

@@ -7,7 +7,7 @@
 #include "store/rewards/ClaimWriter.h"
 #include "store/rewards/RewardsModel.h"
 
-using testing::ElementsAre;
+using testing::Each;
 
 namespace {
 
@@ -76,7 +76,7 @@ TEST_F(PacksTest, WhatIsRefusedOrCannotBeReadChangesNothing) {
         R"(["ERROR"])", R"([{}])", R"([{"packContent":{"squad":{"players":[]},"currencies":{"coins":9,"gems":9},"ballsInventory":{"balls":[]}}}])"};
     for (const char* const answer : answers) {
         SCOPED_TRACE(answer);
-        for (const char* const event : {"open_free_pack", "open_goal_pack", "open_match_pack", "instant_open_match_pack"})
+        for (const char* const event : {"open_free_pack", "open_goal_pack", "open_match_pack", "instant_open_match_pack", "unlock_match_pack"})
             server.answers[event] = [answer](const Json&) { return answer; };
         gifts.clear();
         rewards.ClaimFreeGiftReward(note);
@@ -86,8 +86,9 @@ TEST_F(PacksTest, WhatIsRefusedOrCannotBeReadChangesNothing) {
                                         gifts.push_back(bool(opened));
                                     }));
         rewards.InstantOpenMatchPack(0, 30, false, note);
-        ASSERT_TRUE(Wait([&] { return gifts.size() == 4; }));
-        EXPECT_THAT(gifts, ElementsAre(false, false, false, false));
+        rewards.StartMatchPackUnlock(0, Bind(&host, [&](bool isStarted) { gifts.push_back(isStarted); }));
+        ASSERT_TRUE(Wait([&] { return gifts.size() == 5; }));
+        EXPECT_THAT(gifts, Each(false));
         EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 400);
         EXPECT_EQ(SquadModel::Instance().PlayerById().size(), 7u);
         EXPECT_EQ(rewards.MatchPacks[0]->packInfo.typeId, PackType::Gold);

@@ -3,6 +3,7 @@
 #include "core/logger/NLog.h"
 #include "core/time/NTime.h"
 #include "online/channel/SocketIOSession.h"
+#include "platform/base/Exception.h"
 #include "squad/balls/BallsModel.h"
 
 using Kavrin::Util::BaseLib::NTime;
@@ -98,7 +99,10 @@ bool MultiplayerMatchModel::TakeStatus(const std::string& json) {
     if (!matchInfo)
         return false;
     try {
-        matchInfo->UpdateMatchStatus(ReadJson<UpdateMatchStatusResponse>(json));
+        const auto status = ReadJson<UpdateMatchStatusResponse>(json);
+        if (status.maxGameTime < 1) // a refusal: nobody's clock has run out
+            throw InvalidOperationException("The match's status has no clock.");
+        matchInfo->UpdateMatchStatus(status);
         return true;
     } catch (const std::exception&) {
         NLog::Logger().Error("Update Match Status failed! Response received: " + json);
@@ -129,6 +133,8 @@ void MultiplayerMatchModel::OnMatchFinished(const std::string& json) {
     std::optional<MatchFinishedResponse> result;
     try {
         result = ReadJson<MatchFinishedResponse>(json);
+        if (!result->homeMatchStats || !result->awayMatchStats) // then its purse is none, either
+            throw InvalidOperationException("The match's result has no totals.");
         match->UpdateMatchStatus(*result);
     } catch (const std::exception& exception) {
         NLog::Logger().Error(exception);

@@ -22,10 +22,11 @@ void BallsModel::Clear() {
 void BallsModel::PopulateAllBalls(const Balls& balls) {
     std::uint32_t specialBalls = 0; // wraps around
     for (const Ptr<BallInfo>& ball : balls)
-        if (ball->typeId != BallType::Default)
+        if (ball && ball->typeId != BallType::Default)
             specialBalls += std::uint32_t(ball->amount);
     notificationData->SetTotalAmount(int(specialBalls));
     allBalls = balls;
+    std::erase(allBalls, nullptr);
     Dispatch(BallsUpdated);
 }
 

@@ -95,7 +95,8 @@ void PlayerPopup::OnUpgradePlayer(EventManager::EventArgs& args) {
     content->UpgradeStarted();
     SquadModel::Instance().UpgradePlayer(*oldState, Bind(this,
                                                          [this, oldState](const Ptr<::Player>& newState) {
-                                                             CardUpgradePopup::Show(oldState, newState);
+                                                             if (newState)
+                                                                 CardUpgradePopup::Show(oldState, newState);
                                                              Close(true);
                                                          }),
                                          true);

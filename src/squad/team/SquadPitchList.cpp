@@ -35,6 +35,11 @@ Ref<NGroup> SquadPitchList::GetContainer(ZoneType zone) const {
     }
 }
 
+Ref<PlayerRenderer> SquadPitchList::GetPlayerRenderer(ZoneType zone) const {
+    const auto found = rendererByZone.find(zone);
+    return found == rendererByZone.end() ? nullptr : found->second;
+}
+
 void SquadPitchList::OnDataProviderChanged() {
     NList::OnDataProviderChanged();
     rendererByZone.clear();

@@ -12,7 +12,8 @@ class SquadPitchList final : public NList {
 public:
     // None for any other value.
     Ref<NGroup> GetContainer(ZoneType zone) const;
-    const Ref<PlayerRenderer>& GetPlayerRenderer(ZoneType zone) const { return rendererByZone.at(zone); }
+    // None when nobody plays there.
+    Ref<PlayerRenderer> GetPlayerRenderer(ZoneType zone) const;
 
 protected:
     void OnDataProviderChanged() override;

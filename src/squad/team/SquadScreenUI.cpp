@@ -52,8 +52,11 @@ void SquadScreenUI::UpdateView(const std::vector<Ptr<Player>>& selectedPlayers, 
 
 void SquadScreenUI::SetSelectionOnPitch(ZoneType zone) {
     selectedZone = zone;
-    previouslySelectedRendererIndex = squadPitchList->GetPlayerRenderer(zone)->Index();
     BringListToTheTop(zone);
+    const Ref<PlayerRenderer> renderer = squadPitchList->GetPlayerRenderer(zone);
+    if (!renderer)
+        return;
+    previouslySelectedRendererIndex = renderer->Index();
     squadPitchList->SetSelectedIndex(previouslySelectedRendererIndex);
 }
 
