@@ -170,6 +170,13 @@ TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {
     Tap("FreeKickMatchFinishedPopup/Page/Claim");
     WaitFor("TabBar");
     Look("cup_not_claimed");
+    // For the server that match isn't over: bought shots have to wait.
+    OpenFirstStage();
+    Tap("Offers/ItemRenderer000/Buy");
+    Rest(7);
+    Look("cup_shots_kept");
+    Tap("FreeKickChooseShotsPopup/Card/Close");
+    WaitUntilGone("FreeKickChooseShotsPopup/Card");
 }
 
 // The game is killed again and again.

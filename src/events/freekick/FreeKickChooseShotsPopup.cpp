@@ -95,6 +95,7 @@ void FreeKickChooseShotsPopup::OnStart() {
     const Ref<IEventDispatcher> store = &PaidPremiumCurrencyModel::Instance();
     for (const EventType end : {PaidPremiumCurrencyModel::InAppPurchaseCancelled, PaidPremiumCurrencyModel::InAppPurchaseFailed})
         SafeSubscribe(store, end, Bind<&FreeKickChooseShotsPopup::OnPurchaseUnsuccessful>(this));
+    SafeSubscribe(store, PaidPremiumCurrencyModel::InAppPurchaseCompleted, Bind<&FreeKickChooseShotsPopup::OnPurchaseCompleted>(this));
 }
 
 // --- What is on offer ---
@@ -188,6 +189,12 @@ void FreeKickChooseShotsPopup::OnNotStarted() {
 }
 
 void FreeKickChooseShotsPopup::OnPurchaseUnsuccessful() { Wait(false); }
+
+// As a rule the match begins at once. But the server keeps the shots for later while another match isn't over for it.
+void FreeKickChooseShotsPopup::OnPurchaseCompleted() {
+    constexpr double SecondsToWait = 5;
+    InvokeAfterSeconds(SecondsToWait, Bind(this, [this] { CloseButton()->SetEnabled(true); }));
+}
 
 void FreeKickChooseShotsPopup::FreeKickMatchStarting(const std::string& message) {
     SocketIOSession::Instance().Unsubscribe(MessageEvents::FreeKickMatchStarting,

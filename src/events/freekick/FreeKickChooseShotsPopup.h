@@ -91,6 +91,7 @@ private:
     void PlayFreeKick();
     void OnNotStarted();
     void OnPurchaseUnsuccessful();
+    void OnPurchaseCompleted();
     void Wait(bool isWaiting);
     void FreeKickMatchStarting(const std::string& message);
 
