@@ -2,6 +2,8 @@
 
 #include "squad/packs/PackContentPopup.h"
 #include "store/offers/PromotionPaymentItemRenderer.h"
+#include "store/rewards/CashbackClaimRewardPopup.h"
+#include "store/rewards/CashbackModel.h"
 
 namespace {
 
@@ -82,6 +84,25 @@ TEST_F(RefusedJourney, APackOfAnOfferStaysClosed) {
         WaitFor("Toast");
         EXPECT_TRUE(FindAll<PackContentPopup>().empty());
         EXPECT_FALSE(IsShown("SpinnerPopup"));
+        WaitUntilGone("Toast");
+    }
+}
+
+TEST_F(RefusedJourney, CashbackWaitsForThePlayer) {
+    Start();
+    WaitFor("TabBar");
+    CashbackModel::Instance().Data = MakePtr<CashbackEvent>(CashbackEvent{.currentRewardInGems = 6});
+    for (const char* const answer : BadAnswers) {
+        SCOPED_TRACE(answer);
+        Answer("claim_cashback_reward", answer);
+        CashbackClaimRewardPopup::ShowTest(6);
+        WaitFor("Frame/Claim");
+        Rest(1);
+        Look("refused_cashback");
+        Tap("Frame/Claim");
+        WaitFor("Toast");
+        WaitUntilGone("Frame/Claim");
+        EXPECT_TRUE(CashbackModel::Instance().HasEvent());
         WaitUntilGone("Toast");
     }
 }

@@ -7,6 +7,7 @@
 #include "store/rewards/FlyingCurrencyTargets.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/images/UITexture.h"
 #include "ui/render/text/UILabel.h"
 
@@ -51,6 +52,8 @@ void CashbackClaimRewardPopup::OnClickBtnClaim() {
     TellButtonClick("cashBackPopup", "claim");
     btnClaim->NComponent::SetEnabled(false); // once
     CashbackModel::Instance().ClaimReward(Bind(this, [this](const Ptr<CashbackEvent>& claimed) {
+        if (!claimed) // it opens again with the next start
+            Toaster::ToastLocalized("linking_error_server_error");
         const Ref<Header>& header = Header::Instance();
         if (!claimed || claimed->currentRewardInGems <= 0 || !header)
             return Close(true);

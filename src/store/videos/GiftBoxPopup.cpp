@@ -10,6 +10,7 @@
 #include "store/videos/VideoAdsService.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/lists/NList.h"
+#include "ui/popups/Toaster.h"
 
 DESCRIBE(GiftBoxPopup) {
     type.Base<MoneyPopup>()
@@ -100,6 +101,8 @@ void GiftBoxPopup::OnClaimButton() {
     TellButtonClick("GiftBoxPopup", "claimReward");
     VideoAdsService::Instance().ClaimGiftBoxReward(
         *video, Bind(this, [this](const std::optional<StateBeforePayment>& before, const std::optional<StateAfterPayment>& after) {
+            if (!after) // the next video brings the same
+                Toaster::ToastLocalized("linking_error_server_error");
             if (!after || !Header::Instance())
                 return Close(true);
             const auto placeOf = [this](std::int64_t Currencies::*currency) {
