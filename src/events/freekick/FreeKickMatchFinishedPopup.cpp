@@ -28,7 +28,8 @@ DESCRIBE(FreeKickMatchFinishedPopup) {
         .PrivateField("lstRewards", &FreeKickMatchFinishedPopup::lstRewards)
         .PrivateField("popupGroup", &FreeKickMatchFinishedPopup::popupGroup)
         .PrivateField("lblBtnClaim", &FreeKickMatchFinishedPopup::lblBtnClaim)
-        .PrivateField("lblDescription", &FreeKickMatchFinishedPopup::lblDescription);
+        .PrivateField("lblDescription", &FreeKickMatchFinishedPopup::lblDescription)
+        .PrivateField("coach", &FreeKickMatchFinishedPopup::coach);
     type COMMANDS(FreeKickMatchFinishedPopup, FreeKickMatchFinishedPopupShowTest,
                                               FreeKickMatchFinishedPopupShowTestWithNoRewards);
 }
@@ -63,6 +64,7 @@ void FreeKickMatchFinishedPopup::Initialize(const std::vector<PackInfo>& rewards
     TitleLabel()->SetKeyTemplate(hasWon ? "singleMatchReward_title" : "free_kick_match_finished_no_reward_title");
     lstRewards->SetVisibleEnabledAndIncludeInLayout(hasWon);
     backgroundTextureWhenPackAnimationsIsOpened->SetVisible(hasWon); // it belongs to winning already
+    coach->SetVisible(!hasWon);
     if (!hasWon)
         return;
     std::vector<WonPacks> rows;

@@ -59,6 +59,7 @@ private:
     Ref<NGroup> popupGroup;
     Ref<NLabel> lblBtnClaim;
     Ref<NLabel> lblDescription;
+    Ref<NComponent> coach;
 
     REFLECTED(FreeKickMatchFinishedPopup);
 };

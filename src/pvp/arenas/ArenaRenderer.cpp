@@ -54,8 +54,8 @@ void ArenaRenderer::DataChanged(const Ptr<ArenaInfo>* item) {
     lblReward->SetText(NumberToStringWithSeparators(arena.coinsPrize, ',') + " {c}");
     lblCost->SetText(NLocalization::Get("arena_entry_cost", {NumberToStringWithSeparators(arena.coinsEntryFee, ',') + " {c}"}));
     lblName->SetKeyTemplate("mainMenu_duelTiers_labelTierName" + level);
-    trophiesForWinLabel->SetText("+" + std::to_string(arena.trophiesForWin) + "{trd}");
-    trophiesForLossLabel->SetText((arena.trophiesForLoss > 0 ? "-" : "") + std::to_string(arena.trophiesForLoss) + "{trd}");
+    trophiesForWinLabel->SetText("+" + std::to_string(arena.trophiesForWin) + " {trd}");
+    trophiesForLossLabel->SetText((arena.trophiesForLoss > 0 ? "-" : "") + std::to_string(arena.trophiesForLoss) + " {trd}");
     unlockDescriptionLabel->SetText(
         NLocalization::Get("mainMenu_duelTiers_unlockDescription", {NumberToStringWithSeparators(arena.trophiesForUnlock, ',')}));
     trophiesWonLabel->SetText(NumberToStringWithSeparators(arena.trophiesCollected, ',') + "/" +

@@ -207,6 +207,8 @@ void PackContentPopup::OnTick() {
 }
 
 void PackContentPopup::OnBuyClicked() {
+    if (hasJustChanged)
+        return;
     PlayButtonClick();
     const Action confirm = std::exchange(onConfirm, nullptr);
     if (popupType != Type::Open) {
@@ -219,6 +221,9 @@ void PackContentPopup::OnBuyClicked() {
     matchPackInfo->unlockInProgress = true;
     popupType = Type::Opening;
     onConfirm = instantUnlockCallback;
+    // The same key costs gems now, and his thumb may still tap.
+    hasJustChanged = true;
+    InvokeAfterSeconds(0.7f, Bind(this, [this] { hasJustChanged = false; }));
     UpdateButtons();
     FillWithPackInformation();
     if (hasVideoAdReady)

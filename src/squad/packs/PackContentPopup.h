@@ -62,6 +62,7 @@ private:
     Action startUnlockingCallback;
     Action instantUnlockCallback;
     bool hasVideoAdReady = false;
+    bool hasJustChanged = false;
 
     REFLECT_NESTED_ENUM(Type, Info, Buy, Open, OtherOpening, Opening);
     REFLECTED(PackContentPopup);
