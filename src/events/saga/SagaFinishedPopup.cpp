@@ -9,6 +9,7 @@
 #include "store/rewards/FlyingCurrencyTargets.h"
 #include "ui/effects/FlyingCurrency.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/NLayoutSettings.h"
 
 DESCRIBE(SagaFinishedPopup) {
     type.Base<SagaPopup>()
@@ -44,6 +45,14 @@ void SagaFinishedPopup::ShowSaga(const SagaEventWrapper& saga) {
     const bool hasWon = saga.HasWonReward();
     contentWhenYouWin->SetVisibleAndEnabled(hasWon);
     contentWhenYouLose->SetVisibleAndEnabled(!hasWon);
+    if (!hasWon) {
+        // The card alone stands in the middle, with the close key at its corner.
+        NLayoutSettings& card = *stuffToHideWhileWaitingForResponse->LayoutSettings();
+        card.TopOffset.SetAbsoluteDimension({-150, 0});
+        card.BottomOffset.SetAbsoluteDimension({150, 0});
+        CloseButton()->LayoutSettings()->CenterVerticalOffset.SetAbsoluteDimension({-430, 0});
+        CloseButton()->Parent()->ForceResize();
+    }
     const std::string winners = Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(saga.UsersCompletedCount(), ',');
     const std::string key = "event" + Event->TypeName() + "_cash_out_";
     TitleLabel()->SetKeyTemplate(key + "popup_title");

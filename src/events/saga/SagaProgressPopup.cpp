@@ -39,6 +39,8 @@ DESCRIBE(SagaProgressMatchRenderer) {
         .PrivateField("topGroup", &SagaProgressMatchRenderer::topGroup)
         .PrivateField("bottomSpriteGroup", &SagaProgressMatchRenderer::bottomSpriteGroup)
         .PrivateField("playButton", &SagaProgressMatchRenderer::playButton)
+        .PrivateField("now", &SagaProgressMatchRenderer::now)
+        .PrivateField("lock", &SagaProgressMatchRenderer::lock)
         .PrivateField("completedStateGroup", &SagaProgressMatchRenderer::completedStateGroup)
         .PrivateField("notCompletedStateGroup", &SagaProgressMatchRenderer::notCompletedStateGroup)
         .PrivateField("completedOverlay", &SagaProgressMatchRenderer::completedOverlay);
@@ -149,7 +151,9 @@ void SagaProgressMatchRenderer::DataChanged(const Ptr<MyData>* item) {
         "eventSaga_players_finished", {NumbersUtil::NumberToStringWithSeparators(data.Stage.usersCompleted, ',')}));
     completedStateGroup->SetVisibleAndEnabled(data.Stage.completed);
     notCompletedStateGroup->SetVisibleAndEnabled(!data.Stage.completed);
-    playButton->SetEnabled(data.CanBePlayed);
+    playButton->SetVisibleAndEnabled(data.CanBePlayed);
+    now->SetVisible(data.CanBePlayed);
+    lock->SetVisible(!data.CanBePlayed);
     completedOverlay->SetVisibleEnabledAndIncludeInLayout(data.Stage.completed);
 }
 

@@ -22,6 +22,8 @@ private:
     Ref<NGroup> topGroup;
     Ref<NGroup> bottomSpriteGroup;
     Ref<NComponent> playButton;
+    Ref<NComponent> now;
+    Ref<NComponent> lock;
     Ref<NGroup> completedStateGroup;
     Ref<NGroup> notCompletedStateGroup;
     Ref<NComponent> completedOverlay;

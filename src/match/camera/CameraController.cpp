@@ -159,8 +159,6 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
     currentSpeed = ballInitialDistanceToGoal / 30 * settings->CameraSpeedCoeff.Evaluate(percent) *
                    settings->CameraMovementSpeed;
 
-    // In a slow frame it would overtake the ball, and turn round to it.
-    const float seconds = std::min(Time::Delta(), 0.06f);
     const Vector3 place = GetTransform().Position();
     Vector3 goal = ballPosition + Normalized(ballPosition - place) * 5;
     goal.y = settings->CameraMaxHeight;

@@ -19,7 +19,8 @@ DESCRIBE(CashbackClaimRewardPopup) {
         .PrivateField("lblDescription", &CashbackClaimRewardPopup::lblDescription)
         .PrivateField("lblAmount", &CashbackClaimRewardPopup::lblAmount)
         .PrivateField("lblAmountBackground", &CashbackClaimRewardPopup::lblAmountBackground)
-        .PrivateField("gemsTexture", &CashbackClaimRewardPopup::gemsTexture);
+        .PrivateField("gemsTexture", &CashbackClaimRewardPopup::gemsTexture)
+        .PrivateField("coach", &CashbackClaimRewardPopup::coach);
     type MEMBER_COMMANDS(CashbackClaimRewardPopup, ShowTest);
 }
 
@@ -39,6 +40,9 @@ void CashbackClaimRewardPopup::Initialize(const CashBackClaimRewardPopupData& da
     const bool hasReward = data.GemsAmount > 0;
     contentGroup->SetHeight(Dimension(hasReward ? 704 : 630, 0).ActualValue());
     gemsTexture->GetComponent<NComponent>()->SetVisibleAndEnabled(hasReward);
+    coach->SetVisible(!hasReward);
+    if (!hasReward)
+        lblDescription->SetHeight(Dimension(150, 0).ActualValue()); // it has the panel for itself
     lblAmountBackground->SetVisibleEnabledAndIncludeInLayout(hasReward);
     lblAmount->SetText(hasReward ? std::to_string(data.GemsAmount) + " {g}" : "");
     lblDescription->SetKeyTemplate(hasReward ? "cashbackRewardPopup_reward_description" : "cashbackRewardPopup_no_reward_description");

@@ -41,6 +41,7 @@ private:
     Ref<UILabel> lblAmount;
     Ref<NComponent> lblAmountBackground;
     Ref<UITexture> gemsTexture;
+    Ref<NComponent> coach;
 
     REFLECTED(CashbackClaimRewardPopup);
 };
