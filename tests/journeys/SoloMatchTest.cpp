@@ -165,6 +165,7 @@ TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
     Enter();
     WinCoins();
     const std::int64_t earned = Match().CurrentCoins();
+    host->Step(2); // the server hears of the last shot
     server.reset();
     WaitFor("Card/Content/Message");
     Look("solo_connection_lost");
