@@ -321,6 +321,7 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
     const auto breakOff = [&](const char* backAt) {
         server->WithGame([](GameServer& game) { game.CloseConnections(); });
         WaitFor("Buttons/Confirm");
+        WaitUntilGone("FormationPopup"); // both teams, shown before a duel, may still lie over it
         Tap("Buttons/Confirm");
         if (backAt)
             WaitFor(backAt, 60);
