@@ -11,12 +11,12 @@
 #include "store/videos/VideoAdsService.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/components/NComponent6D.h"
+#include "ui/controls/ButtonZu.h"
 #include "ui/controls/bars/NProgressBar.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/popups/Toaster.h"
 #include "ui/render/images/UISprite.h"
-#include "ui/render/text/LabelStyle.h"
 
 using Kavrin::Util::EngineLib::Ticker;
 
@@ -120,8 +120,9 @@ void HomePacks::UpdateGoalPackTime() {
     const float share = pack->goalsRequired > 0 ? float(pack->goalsCollected) / float(pack->goalsRequired) : 1;
     GoalsPackProgress->SetPosition(std::min(share, 1.0f));
     const bool hasVideo = VideoAdsService::Instance().HasVideoAdReady(VideoAdsModel::GoalPackPlacement);
-    CollectButton->Background()->Sprite()->SetSpriteName(hasVideo ? "purple_button_small" : "yellow_button_small");
-    CollectButton->MainLabel()->Label()->SetStyle(LabelStyle::Load(hasVideo ? "ButtonPurple" : "ButtonGold"));
+    const char* const face = hasVideo ? "purple_button_small" : "yellow_button_small";
+    CollectButton->Background()->Sprite()->SetSpriteName(face);
+    CollectButton->MainLabel()->Label()->SetStyle(ButtonZu::StyleOfWordsOn(face));
     CollectButton->MainLabel()->Label()->SetText(NLocalization::Get("loginRewardPopup_btnCollect") +
                                                  (hasVideo ? " {videoAdOrange}" : ""));
 }

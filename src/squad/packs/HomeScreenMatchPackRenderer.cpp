@@ -15,11 +15,11 @@
 #include "squad/packs/PackOpeningPopup.h"
 #include "squad/packs/PackUtil.h"
 #include "store/rewards/RewardsModel.h"
+#include "ui/controls/ButtonZu.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
-#include "ui/render/text/LabelStyle.h"
 
 using Kavrin::Util::Easing::EasingFunctions;
 using Kavrin::Util::EngineLib::Ticker;
@@ -60,10 +60,7 @@ void HomeScreenMatchPackRenderer::SetAction(const char* face, const std::string&
     bottomBackground->Background()->Sprite()->SetSpriteName(face);
     bottomLabel->SetText(words);
     bottomLabel->SetOriginalFontSize(fontSize);
-    const std::string_view colour(face);
-    bottomLabel->SetStyle(LabelStyle::Load(colour.starts_with("yellow")   ? "ButtonGold"
-                                           : colour.starts_with("purple") ? "ButtonPurple"
-                                                                          : "ButtonBlue"));
+    bottomLabel->SetStyle(ButtonZu::StyleOfWordsOn(face));
 }
 
 void HomeScreenMatchPackRenderer::UpdateView() {

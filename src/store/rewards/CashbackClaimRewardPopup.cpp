@@ -41,8 +41,6 @@ void CashbackClaimRewardPopup::Initialize(const CashBackClaimRewardPopupData& da
     contentGroup->SetHeight(Dimension(hasReward ? 704 : 630, 0).ActualValue());
     gemsTexture->GetComponent<NComponent>()->SetVisibleAndEnabled(hasReward);
     coach->SetVisible(!hasReward);
-    if (!hasReward)
-        lblDescription->SetHeight(Dimension(150, 0).ActualValue()); // it has the panel for itself
     lblAmountBackground->SetVisibleEnabledAndIncludeInLayout(hasReward);
     lblAmount->SetText(hasReward ? std::to_string(data.GemsAmount) + " {g}" : "");
     lblDescription->SetKeyTemplate(hasReward ? "cashbackRewardPopup_reward_description" : "cashbackRewardPopup_no_reward_description");

@@ -5,9 +5,9 @@
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallInfoExtensions.h"
+#include "ui/controls/ButtonZu.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
-#include "ui/render/text/LabelStyle.h"
 
 DESCRIBE(BallItemRenderer) {
     type.Base<NRenderer>()
@@ -89,7 +89,7 @@ void BallItemRenderer::Show(::BallType ball, const std::string& title, const std
     if (ballGround)
         ballGround->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball));
     titleLabel->SetLocalizationMethod([title] { return title; });
-    buttonLabel->SetStyle(LabelStyle::Load(std::string_view(face).starts_with("purple") ? "ButtonPurple" : "ButtonGold"));
+    buttonLabel->SetStyle(ButtonZu::StyleOfWordsOn(face));
     buttonLabel->SetText(words);
     if (button->Background() && button->Background()->Sprite())
         button->Background()->Sprite()->SetSpriteName(face);

@@ -15,18 +15,6 @@ constexpr float InactiveWordsAlpha = 0.25f;
 constexpr float OffSignAlpha = 0.35f;
 
 // What words on a face of that colour look like; none for faces that say nothing of their colour.
-const char* StyleOfWordsOn(std::string_view face) {
-    static constexpr std::pair<std::string_view, const char*> Styles[] = {
-        {"blue", "ButtonBlue"},     {"yellow", "ButtonGold"}, {"white", "ButtonGold"}, {"green", "ButtonGreen"},
-        {"purple", "ButtonPurple"}, {"red", "ButtonRed"},     {"gray", "ButtonGrey"}};
-    if (face == ButtonZu::YellowSpriteDisabled)
-        return "ButtonGrey";
-    for (const auto& [colour, style] : Styles)
-        if (face.find(colour) != face.npos)
-            return style;
-    return nullptr;
-}
-
 bool IsButtonStyle(const Ref<LabelStyle>& style) {
     for (const char* name : {"ButtonBlue", "ButtonGold", "ButtonGreen", "ButtonPurple", "ButtonRed", "ButtonGrey"})
         if (style == LabelStyle::Load(name))
@@ -35,6 +23,18 @@ bool IsButtonStyle(const Ref<LabelStyle>& style) {
 }
 
 } // namespace
+
+Ref<LabelStyle> ButtonZu::StyleOfWordsOn(std::string_view face) {
+    static constexpr std::pair<std::string_view, const char*> Styles[] = {
+        {"blue", "ButtonBlue"},     {"yellow", "ButtonGold"}, {"white", "ButtonGold"}, {"green", "ButtonGreen"},
+        {"purple", "ButtonPurple"}, {"red", "ButtonRed"},     {"gray", "ButtonGrey"}};
+    if (face == YellowSpriteDisabled)
+        return LabelStyle::Load("ButtonGrey");
+    for (const auto& [colour, style] : Styles)
+        if (face.find(colour) != face.npos)
+            return LabelStyle::Load(style);
+    return nullptr;
+}
 
 DESCRIBE(ButtonZu) {
     type.Base<NGroup>()
@@ -82,9 +82,9 @@ void ButtonZu::UseOwnSprite() {
         disabledSpriteName = enabledSpriteName;
     else if (enabledSpriteName.starts_with("ui_btn_"))
         disabledSpriteName = GraySpriteName; // as large as its face
-    if (const char* style = StyleOfWordsOn(enabledSpriteName); style && MainLabel() && MainLabel()->Label())
+    if (const Ref<LabelStyle> style = StyleOfWordsOn(enabledSpriteName); style && MainLabel() && MainLabel()->Label())
         if (const Ref<UILabel> words = MainLabel()->Label(); IsButtonStyle(words->Style()))
-            words->SetStyle(LabelStyle::Load(style));
+            words->SetStyle(style);
     CheckEnabled();
 }
 

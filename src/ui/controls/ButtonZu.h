@@ -4,6 +4,7 @@
 #include "platform/animation/Animator.h"
 #include "ui/components/NGroup.h"
 
+class LabelStyle;
 class UISprite;
 
 // The game's button. Its colours and those of its words come from the sprite of its face, which is all that a screen has to
@@ -17,6 +18,9 @@ public:
     static constexpr const char* GreenSpriteName = "ui_btn_green_reg";
     static constexpr const char* GreenSpriteDisabled = "ui_btn_yellow_disabled";
     static constexpr const char* DummySpriteName = "ui_btn_dummy";
+
+    // Of the words on a face with this sprite. None where the sprite names no colour.
+    static Ref<LabelStyle> StyleOfWordsOn(std::string_view face);
 
     void SetBlue(bool isActive);
     void SetYellow(bool isActive);
