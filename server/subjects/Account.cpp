@@ -1,13 +1,13 @@
 #include "server/subjects/Account.h"
 
-#include "login/records/UserRecords.h"
-#include "online/channel/MessageEvents.h"
 #include "platform/base/Guid.h"
 #include "platform/base/Text.h"
+#include "records/MessageEvents.h"
+#include "records/login/UserRecords.h"
+#include "records/squad/PlayerRecords.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Opponents.h"
 #include "server/subjects/Subjects.h"
-#include "squad/records/PlayerRecords.h"
 
 using namespace Kavrin::Torvane;
 

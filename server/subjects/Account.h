@@ -1,6 +1,6 @@
 #pragma once
 
-#include "login/records/UserRecords.h"
+#include "records/login/UserRecords.h"
 #include "server/game/Player.h"
 
 // What the server knows of a player as a person.

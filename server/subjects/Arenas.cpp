@@ -1,7 +1,7 @@
 #include "server/subjects/Arenas.h"
 
-#include "online/channel/MessageEvents.h"
-#include "pvp/arenas/ArenaRecords.h"
+#include "records/MessageEvents.h"
+#include "records/pvp/ArenaRecords.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Duels.h"

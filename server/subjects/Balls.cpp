@@ -1,11 +1,11 @@
 #include "server/subjects/Balls.h"
 
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/store/BallPurchase.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Wallet.h"
-#include "store/shop/BallPurchase.h"
 
 namespace {
 

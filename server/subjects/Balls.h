@@ -1,7 +1,7 @@
 #pragma once
 
+#include "records/squad/BallRecords.h"
 #include "server/game/Player.h"
-#include "squad/records/BallRecords.h"
 
 BallsInventoryInfo& BallsOf(ServedPlayer& player);
 void GiveBalls(ServedPlayer& player, BallType type, int amount);

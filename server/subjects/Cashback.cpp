@@ -1,11 +1,11 @@
 #include "server/subjects/Cashback.h"
 
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/store/CashbackRecords.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Wallet.h"
-#include "store/rewards/CashbackRecords.h"
 
 // Each player has events of his own: the first begins three days after he came, the others every two weeks. What was reached
 // waits for him, and the next event with it.

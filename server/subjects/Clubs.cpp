@@ -1,7 +1,7 @@
 #include "server/subjects/Clubs.h"
 
-#include "match/rules/StreakBonus.h"
 #include "platform/base/Guid.h"
+#include "records/match/StreakBonus.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"
 #include "server/subjects/Squad.h"

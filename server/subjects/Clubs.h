@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pvp/match/PvPMatchRecords.h"
+#include "records/pvp/PvPMatchRecords.h"
 #include "server/game/GameServer.h"
 
 // A side of a match, as both games get it.

@@ -1,13 +1,13 @@
 #include "server/subjects/Cup.h"
 
-#include "events/freekick/FreeKickRecords.h"
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/events/FreeKickRecords.h"
+#include "records/store/VideoRecords.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Events.h"
 #include "server/subjects/Packs.h"
 #include "server/subjects/Videos.h"
-#include "store/videos/VideoRecords.h"
 
 #include <charconv>
 

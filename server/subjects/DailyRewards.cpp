@@ -1,10 +1,10 @@
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/store/DailyLoginRewards.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Packs.h"
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Videos.h"
-#include "store/rewards/DailyLoginRewards.h"
 
 // The calendar of gifts: a day of it for each day on which the player comes, however many he stays away. The last week repeats.
 

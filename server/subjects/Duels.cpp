@@ -1,7 +1,8 @@
 #include "server/subjects/Duels.h"
 
-#include "online/channel/MessageEvents.h"
-#include "pvp/match/PvPMatchRecords.h"
+#include "records/MessageEvents.h"
+#include "records/pvp/PvPMatchRecords.h"
+#include "records/store/BallPurchase.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Arenas.h"
 #include "server/subjects/Balls.h"
@@ -18,7 +19,6 @@
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Videos.h"
 #include "server/subjects/Wallet.h"
-#include "store/shop/BallPurchase.h"
 
 #include <deque>
 #include <set>

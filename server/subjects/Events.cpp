@@ -1,6 +1,6 @@
 #include "server/subjects/Events.h"
 
-#include "match/records/MatchSettings.h"
+#include "records/match/MatchSettings.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Cup.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "events/EventInfo.h"
-#include "events/freekick/FreeKickLevelInfo.h"
+#include "records/events/EventInfo.h"
+#include "records/events/FreeKickLevelInfo.h"
 #include "server/game/Player.h"
 
 struct MatchSettings;

@@ -1,8 +1,8 @@
 #include "server/subjects/Help.h"
 
-#include "login/recovery/RecoveryRecords.h"
-#include "online/channel/MessageEvents.h"
 #include "platform/base/Text.h"
+#include "records/MessageEvents.h"
+#include "records/login/RecoveryRecords.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Network.h"

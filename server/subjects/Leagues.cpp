@@ -1,8 +1,8 @@
 #include "server/subjects/Leagues.h"
 
-#include "online/channel/MessageEvents.h"
-#include "pvp/leagues/DivisionRecords.h"
-#include "pvp/leagues/LeaderboardRecords.h"
+#include "records/MessageEvents.h"
+#include "records/pvp/DivisionRecords.h"
+#include "records/pvp/LeaderboardRecords.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Opponents.h"

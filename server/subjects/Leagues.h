@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pvp/leagues/LeaderboardRecords.h"
+#include "records/pvp/LeaderboardRecords.h"
 #include "server/game/Player.h"
 
 // For a duel that has ended. Gives the player's place before, and the rows around the new one.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "login/records/UserRecords.h"
 #include "platform/base/Json.h"
+#include "records/login/UserRecords.h"
 
 #include <optional>
 

@@ -1,13 +1,13 @@
 #include "server/subjects/Offers.h"
 
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/store/PromotionInfo.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"
 #include "server/subjects/Packs.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Wallet.h"
-#include "store/offers/PromotionInfo.h"
 
 namespace {
 

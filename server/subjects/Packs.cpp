@@ -1,6 +1,6 @@
 #include "server/subjects/Packs.h"
 
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "records/store/RewardRecords.h"
 #include "server/game/Player.h"
-#include "store/rewards/RewardRecords.h"
 
 // Opens a pack: its cards, balls, coins and gems are the player's from then on. Gives the PackContent of an answer.
 Json OpenPack(ServedPlayer& player, PackType type, int level);

@@ -1,8 +1,8 @@
 #include "server/subjects/Rival.h"
 
-#include "match/rules/StreakBonus.h"
 #include "platform/base/Guid.h"
 #include "platform/math/Random.h"
+#include "records/match/StreakBonus.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "match/records/MatchSettings.h"
-#include "match/records/ShotInfo.h"
 #include "platform/base/Json.h"
+#include "records/match/MatchSettings.h"
+#include "records/match/ShotInfo.h"
 
 class Random;
 

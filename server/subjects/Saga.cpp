@@ -1,7 +1,7 @@
 #include "server/subjects/Saga.h"
 
-#include "events/saga/SagaRecords.h"
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/events/SagaRecords.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Events.h"

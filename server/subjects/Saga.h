@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/EventInfo.h"
+#include "records/events/EventInfo.h"
 #include "server/game/Player.h"
 
 class GameServer;

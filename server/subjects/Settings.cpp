@@ -1,5 +1,5 @@
-#include "login/records/UserRecords.h"
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/login/UserRecords.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Offers.h"

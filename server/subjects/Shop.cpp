@@ -1,10 +1,10 @@
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/store/ShopRecords.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Packs.h"
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Wallet.h"
-#include "store/shop/ShopRecords.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "match/rules/CoinMilestones.h"
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/match/CoinMilestones.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"

@@ -1,11 +1,11 @@
 #include "server/subjects/Squad.h"
 
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
+#include "records/squad/SquadRequests.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Wallet.h"
-#include "squad/records/SquadRequests.h"
 
 namespace {
 

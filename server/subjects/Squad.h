@@ -1,7 +1,7 @@
 #pragma once
 
+#include "records/squad/PlayerRecords.h"
 #include "server/game/Player.h"
-#include "squad/records/PlayerRecords.h"
 
 // All cards of the game, as the player has them.
 SquadInfo& SquadOf(ServedPlayer& player);

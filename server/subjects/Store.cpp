@@ -1,6 +1,6 @@
 #include "server/subjects/Store.h"
 
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Cup.h"
 #include "server/subjects/Offers.h"

@@ -1,4 +1,4 @@
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Subjects.h"
 

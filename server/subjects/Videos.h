@@ -1,7 +1,7 @@
 #pragma once
 
+#include "records/store/VideoRecords.h"
 #include "server/game/Player.h"
-#include "store/videos/VideoRecords.h"
 
 // Rewarded videos, of which each placement has so many a day.
 

@@ -1,6 +1,6 @@
 #include "server/subjects/Wallet.h"
 
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Cashback.h"
 #include "server/subjects/Subjects.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "online/records/Currencies.h"
+#include "records/Currencies.h"
 #include "server/game/Player.h"
 
 // The player's coins and gems.

@@ -2,7 +2,7 @@
 
 #include "events/EventMatchModel.h"
 #include "match/controllers/MatchControllerManager.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/scene/Time.h"
 
 DESCRIBE(EventMatchController) { type.Base<ShotController>(); }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "events/freekick/FreeKickLevelInfo.h"
 #include "match/controllers/IMatchModel.h"
-#include "match/records/MatchSettings.h"
+#include "records/events/FreeKickLevelInfo.h"
+#include "records/match/MatchSettings.h"
 
 class TargetRenderer;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/EventInfo.h"
+#include "records/events/EventInfo.h"
 #include "ui/popups/PopupController.h"
 
 // An event's popup that waits until nothing else is open in the menu. T opens it with ShowImpl.

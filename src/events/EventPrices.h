@@ -2,7 +2,7 @@
 
 #include "engine/timers/NTimer.h"
 #include "platform/base/Lifetime.h"
-#include "store/payments/TokenOffer.h"
+#include "records/store/TokenOffer.h"
 
 #include <string>
 #include <vector>

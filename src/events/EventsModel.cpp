@@ -2,8 +2,8 @@
 
 #include "core/time/TimeUtils.h"
 #include "engine/preferences/PreferenceVariables.h"
-#include "home/notifications/ReferredFriendRegisteredNotification.h"
-#include "online/records/LoginRecords.h"
+#include "events/ReferredFriendRegisteredNotification.h"
+#include "records/LoginRecords.h"
 
 using Kavrin::Util::BaseLib::TimeUtils;
 using Kavrin::Util::EngineLib::PreferenceVariables;

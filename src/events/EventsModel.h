@@ -1,7 +1,7 @@
 #pragma once
 
-#include "events/EventInfo.h"
 #include "online/models/GameModel.h"
+#include "records/events/EventInfo.h"
 
 // The events that run for the player, or are announced, or have something to collect.
 class EventsModel final : public GameModel<EventsModel> {

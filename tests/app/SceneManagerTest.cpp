@@ -1,4 +1,4 @@
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "engine/startup/AppInitializer.h"
 #include "platform/app/EngineHost.h"
 #include "platform/assets/AssetStore.h"

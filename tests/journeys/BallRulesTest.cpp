@@ -2,7 +2,7 @@
 
 #include "match/level/TXRandom.h"
 #include "match/solo/SingleplayerMatchModel.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/base/Format.h"
 #include "platform/base/Json.h"
 #include "squad/balls/BallsModel.h"

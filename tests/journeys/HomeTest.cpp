@@ -1,16 +1,16 @@
 #include "Journey.h"
 
 #include "events/EventsModel.h"
-#include "events/tutorial/TutorialModel.h"
-#include "home/menu/PopupDispatcher.h"
-#include "home/notifications/ReferredFriendRegisteredNotification.h"
+#include "events/ReferredFriendRegisteredNotification.h"
+#include "home/PopupDispatcher.h"
 #include "home/settings/SettingsPopup.h"
+#include "home/widgets/OfferWidgetController.h"
 #include "login/user/UserModelTX.h"
-#include "online/records/LoginRecords.h"
+#include "online/models/TutorialModel.h"
+#include "records/LoginRecords.h"
+#include "records/store/PromotionInfo.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/packs/PackOpeningPopup.h"
-#include "store/offers/PromotionInfo.h"
-#include "store/widgets/OfferWidgetController.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/startup/AppInitializer.h"
 #include "engine/tools/NTools.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/device/DeviceFacts.h"

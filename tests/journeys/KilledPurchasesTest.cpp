@@ -1,7 +1,6 @@
 #include "Journey.h"
 
 #include "engine/startup/AppInitializer.h"
-#include "login/networks/GoogleAgent.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/login/LoginModelTX.h"
 #include "online/models/ResourcesModel.h"
@@ -10,6 +9,7 @@
 #include "server/subjects/Account.h"
 #include "settings/deployment/Deployment.h"
 #include "store/offers/PromotionModel.h"
+#include "store/payments/GoogleAgent.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
 #include "store/shop/ShopModel.h"
 

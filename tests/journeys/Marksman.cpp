@@ -6,11 +6,11 @@
 #include "match/input/InputController.h"
 #include "match/keeper/GoalkeeperController.h"
 #include "match/level/WallPlayerController.h"
-#include "match/records/MatchSettings.h"
 #include "match/targets/TargetController.h"
 #include "platform/base/Format.h"
 #include "platform/render/Screen.h"
 #include "platform/scene/SceneObject.h"
+#include "records/match/MatchSettings.h"
 #include "settings/game/SimulationSettings.h"
 #include "squad/cards/Player.h"
 

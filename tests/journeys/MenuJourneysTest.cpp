@@ -1,8 +1,8 @@
 #include "Journey.h"
 
-#include "app/sessions/SessionEndedPopup.h"
-#include "home/resources/NotEnoughResourcesPopup.h"
+#include "gameworld/sessions/SessionEndedPopup.h"
 #include "login/networks/LocalGameServices.h"
+#include "store/shop/NotEnoughResourcesPopup.h"
 
 #include <fstream>
 #include <sstream>

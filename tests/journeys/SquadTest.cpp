@@ -1,6 +1,6 @@
 #include "Journey.h"
 
-#include "home/menu/ApplicationTX.h"
+#include "menu/ApplicationTX.h"
 #include "platform/render/Camera.h"
 #include "platform/scene/SceneObject.h"
 #include "squad/packs/PackOpeningPopup.h"

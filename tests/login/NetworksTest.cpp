@@ -1,7 +1,7 @@
 #include "../online/OnlineTest.h"
 
 #include "analytics/identifiers/AndroidIdsProvider.h"
-#include "login/accounts/GuestManager.h"
+#include "gameworld/accounts/GuestManager.h"
 #include "login/countries/CountryInfo.h"
 #include "login/networks/FacebookManager.h"
 #include "login/networks/SocialNetworkModelTX.h"

@@ -1,9 +1,9 @@
 #include "MatchTest.h"
 
-#include "match/records/MatchSettings.h"
 #include "platform/base/Json.h"
 #include "platform/math/Scalar.h"
-#include "squad/records/PlayerRecords.h"
+#include "records/match/MatchSettings.h"
+#include "records/squad/PlayerRecords.h"
 
 #include <cstring>
 #include <fstream>

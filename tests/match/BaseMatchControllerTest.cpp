@@ -2,8 +2,8 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "match/controllers/BaseMatchController.h"
-#include "match/records/MatchSettings.h"
 #include "platform/scene/FrameLoop.h"
+#include "records/match/MatchSettings.h"
 #include "squad/cards/Player.h"
 
 using testing::ElementsAre;

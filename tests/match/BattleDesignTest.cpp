@@ -1,8 +1,8 @@
 #include "MatchTest.h"
 
 #include "match/balance/BattleDesign.h"
-#include "online/records/LoginRecords.h"
 #include "platform/base/Json.h"
+#include "records/LoginRecords.h"
 #include "server/LocalServer.h"
 #include "settings/deployment/Deployment.h"
 #include "settings/game/SimulationSettings.h"

@@ -1,8 +1,8 @@
 #include "OnlineTest.h"
 
-#include "online/records/LoginRecords.h"
-#include "pvp/arenas/ArenasModel.h"
-#include "pvp/match/PvPMatchRecords.h"
+#include "online/models/ArenasModel.h"
+#include "records/LoginRecords.h"
+#include "records/pvp/PvPMatchRecords.h"
 #include "store/videos/VideoAdsModel.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include "login/user/UserModelTX.h"
 #include "match/level/TXRandom.h"
 #include "online/models/ResourcesModel.h"
-#include "online/records/LoginRecords.h"
 #include "pvp/match/PvPCameraController.h"
 #include "pvp/match/PvPMatchModel.h"
+#include "records/LoginRecords.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/Player.h"
 

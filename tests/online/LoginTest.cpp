@@ -3,11 +3,11 @@
 #include "analytics/tracking/TXAnalytics.h"
 #include "engine/preferences/Storage.h"
 #include "events/freekick/FreeKickEventModel.h"
-#include "events/tutorial/TutorialModel.h"
-#include "home/settings/SettingsModel.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/user/UserModelTX.h"
 #include "online/models/ResourcesModel.h"
+#include "online/models/SettingsModel.h"
+#include "online/models/TutorialModel.h"
 
 #include <filesystem>
 

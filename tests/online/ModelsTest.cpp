@@ -1,12 +1,12 @@
 #include "OnlineTest.h"
 
+#include "gameworld/sessions/ConnectionStats.h"
+#include "gameworld/wallet/WalletModel.h"
 #include "login/user/UserModelTX.h"
 #include "online/models/ResourcesModel.h"
-#include "online/sessions/ConnectionStats.h"
-#include "online/wallet/StateAfterReward.h"
-#include "online/wallet/WalletModel.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
+#include "store/rewards/StateAfterReward.h"
 
 #include "net/catalogue/Wallet.h"
 

@@ -4,9 +4,9 @@
 
 #include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
 #include "engine/startup/AppInitializer.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/login/LoginModelTX.h"
-#include "online/scenes/SceneManagerTX.h"
 #include "platform/app/EngineHost.h"
 #include "platform/assets/AssetStore.h"
 #include "platform/base/Log.h"

@@ -1,7 +1,7 @@
 #include "OnlineTest.h"
 
 #include "online/models/ResourcesModel.h"
-#include "online/records/LoginRecords.h"
+#include "records/LoginRecords.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
 #include "store/rewards/ClaimWriter.h"

@@ -1,4 +1,4 @@
-#include "pvp/match/PvPMatchRecords.h"
+#include "records/pvp/PvPMatchRecords.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Duels.h"
 #include "server/subjects/Rival.h"

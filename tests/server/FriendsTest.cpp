@@ -1,5 +1,5 @@
-#include "login/records/FriendRecords.h"
-#include "pvp/friends/AsyncChallengeRecords.h"
+#include "records/login/FriendRecords.h"
+#include "records/pvp/AsyncChallengeRecords.h"
 #include "server/subjects/Duels.h"
 #include "server/subjects/Network.h"
 #include "tests/server/ServerTest.h"

@@ -1,6 +1,6 @@
-#include "match/records/SinglePlayerRecords.h"
+#include "records/match/SinglePlayerRecords.h"
+#include "records/squad/PlayerRecords.h"
 #include "server/subjects/Store.h"
-#include "squad/records/PlayerRecords.h"
 #include "tests/server/ServerTest.h"
 
 #include <csignal>

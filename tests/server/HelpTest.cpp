@@ -1,4 +1,4 @@
-#include "login/recovery/RecoveryRecords.h"
+#include "records/login/RecoveryRecords.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Desk.h"
 #include "server/subjects/Help.h"

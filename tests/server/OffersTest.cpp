@@ -1,7 +1,7 @@
+#include "records/store/PromotionInfo.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Offers.h"
 #include "server/subjects/Store.h"
-#include "store/offers/PromotionInfo.h"
 #include "tests/server/ServerTest.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "online/channel/MessageEvents.h"
+#include "records/MessageEvents.h"
 #include "server/subjects/Packs.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Wallet.h"

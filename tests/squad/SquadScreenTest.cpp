@@ -3,7 +3,7 @@
 
 #include "platform/base/Json.h"
 #include "online/models/ResourcesModel.h"
-#include "online/records/LoginRecords.h"
+#include "records/LoginRecords.h"
 #include "platform/render/Screen.h"
 #include "engine/audio/SoundManager.h"
 #include "squad/balls/BallsModel.h"
@@ -11,7 +11,7 @@
 #include "squad/cards/PlayerPopup.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/cards/StatsExplanationPopup.h"
-#include "squad/team/CompareOvrPopup.h"
+#include "pvp/match/CompareOvrPopup.h"
 #include "squad/team/FormationPopup.h"
 #include "squad/team/SquadScreen.h"
 #include "squad/team/SquadListControl.h"

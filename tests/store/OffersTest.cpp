@@ -2,9 +2,9 @@
 
 #include "core/time/NTime.h"
 #include "core/time/TimeUtils.h"
+#include "home/widgets/PromotionOfferNotifier.h"
 #include "store/offers/PaymentItemExtensions.h"
 #include "store/offers/PromotionModel.h"
-#include "store/offers/PromotionOfferNotifier.h"
 #include "store/payments/FreePremiumCurrencyModel.h"
 #include "store/payments/GoogleWalletPaymentProvider.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"

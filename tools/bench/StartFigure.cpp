@@ -2,8 +2,8 @@
 
 #include "app/startup/GameHost.h"
 #include "engine/startup/AppInitializer.h"
-#include "home/menu/ApplicationTX.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/ApplicationTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/device/Folders.h"
 #include "platform/scene/SceneManager.h"
 #include "server/LocalServer.h"

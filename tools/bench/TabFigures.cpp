@@ -1,8 +1,8 @@
 #include "Figure.h"
 
 #include "engine/startup/AppInitializer.h"
-#include "home/menu/ApplicationTX.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/ApplicationTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/app/EngineHost.h"
 #include "platform/device/Folders.h"
 #include "platform/render/Camera.h"

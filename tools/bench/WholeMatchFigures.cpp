@@ -1,11 +1,11 @@
 #include "WholeGame.h"
 
 #include "match/solo/SingleplayerMatchModel.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
+#include "online/models/ArenasModel.h"
 #include "platform/base/Clock.h"
 #include "platform/input/TouchScript.h"
 #include "platform/scene/SceneObject.h"
-#include "pvp/arenas/ArenasModel.h"
 #include "pvp/arenas/WaitingForUnknownOpponentPopup.h"
 #include "pvp/match/EndGamePopup.h"
 #include "pvp/match/PvPMatchModel.h"

@@ -1,7 +1,7 @@
 // The game itself.
 #include "app/startup/GameHost.h"
 #include "engine/startup/AppInitializer.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/scene/SceneManager.h"
 
 #include <cstdio>

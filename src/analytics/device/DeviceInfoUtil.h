@@ -1,6 +1,6 @@
 #pragma once
 
-#include "analytics/device/DeviceRecord.h"
+#include "records/login/DeviceRecord.h"
 
 struct DeviceInfoUtil {
     // The address for push messages is known only once the notification manager exists.

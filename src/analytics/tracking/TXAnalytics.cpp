@@ -2,12 +2,12 @@
 
 #include "analytics/client/KavrinAnalytics.h"
 #include "analytics/device/DeviceInfoUtil.h"
-#include "analytics/tracking/ReportedOffer.h"
 #include "core/time/NTime.h"
 #include "core/time/TimeUtils.h"
 #include "engine/debug/Commands.h"
 #include "engine/device/StoreData.h"
 #include "platform/base/Exception.h"
+#include "records/store/ReportedOffer.h"
 #include "settings/application/VersionSettings.h"
 #include "settings/deployment/Deployment.h"
 

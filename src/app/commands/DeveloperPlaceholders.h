@@ -2,7 +2,7 @@
 
 #include "engine/components/BehaviourProxy.h"
 #include "engine/singletons/GenericSingleton.h"
-#include "store/payments/TokenOffer.h"
+#include "records/store/TokenOffer.h"
 
 // Names that developers' scenes and scripts may use; the game has nothing behind them.
 

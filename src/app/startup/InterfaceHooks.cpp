@@ -2,10 +2,10 @@
 
 #include "content/batches/AssetBundlesZu.h"
 #include "engine/resources/NResources.h"
-#include "events/tutorial/TutorialModel.h"
-#include "home/menu/ApplicationTX.h"
+#include "menu/ApplicationTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "online/models/TutorialModel.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "events/EventInfo.h"
-#include "events/freekick/FreeKickRecords.h"
-#include "home/menu/HomeSubScreen.h"
+#include "menu/HomeSubScreen.h"
+#include "records/events/EventInfo.h"
+#include "records/events/FreeKickRecords.h"
 #include "ui/components/NRendererOf.h"
 
 class NLabel;

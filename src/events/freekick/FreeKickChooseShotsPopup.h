@@ -1,9 +1,9 @@
 #pragma once
 
-#include "events/EventInfo.h"
-#include "events/freekick/FreeKickRecords.h"
 #include "match/hud/MatchPopup.h"
-#include "store/payments/TokenOffer.h"
+#include "records/events/EventInfo.h"
+#include "records/events/FreeKickRecords.h"
+#include "records/store/TokenOffer.h"
 #include "ui/components/NRendererOf.h"
 #include "ui/lists/NList.h"
 

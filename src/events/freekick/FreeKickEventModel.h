@@ -1,8 +1,8 @@
 #pragma once
 
 #include "events/EventPrices.h"
-#include "events/freekick/FreeKickRecords.h"
 #include "online/models/GameModel.h"
+#include "records/events/FreeKickRecords.h"
 
 #include <map>
 

@@ -6,11 +6,11 @@
 #include "events/freekick/FreeKickMatchFinishedPopup.h"
 #include "events/freekick/FreeKickMatchModel.h"
 #include "events/freekick/FreeKickMatchUI.h"
-#include "home/menu/ApplicationTX.h"
-#include "home/menu/HomeScreen.h"
-#include "home/navigation/Navigation.h"
+#include "home/HomeScreen.h"
 #include "match/controllers/MatchControllerManager.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/ApplicationTX.h"
+#include "menu/navigation/Navigation.h"
+#include "menu/scenes/SceneManagerTX.h"
 
 using Kavrin::Torvane::SceneManagerTX;
 

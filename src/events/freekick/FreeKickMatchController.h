@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/EventMatchController.h"
-#include "online/wallet/StateAfterReward.h"
+#include "store/rewards/StateAfterReward.h"
 
 class FreeKickMatchModel;
 class FreeKickMatchUI;

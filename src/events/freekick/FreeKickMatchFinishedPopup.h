@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match/hud/MatchPopup.h"
-#include "online/wallet/StateAfterReward.h"
+#include "store/rewards/StateAfterReward.h"
 #include "ui/components/NRendererOf.h"
 #include "ui/lists/NList.h"
 

@@ -3,9 +3,9 @@
 #include "analytics/tracking/TXAnalytics.h"
 #include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/records/SimpleResponse.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Json.h"
+#include "records/SimpleResponse.h"
 
 void FreeKickMatchModel::Play(const std::string& eventId, int stageId, Callback<void(bool)> onDone) {
     SocketIOSession::Instance().SendMessage(

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "events/EventMatchModel.h"
-#include "events/freekick/FreeKickRecords.h"
 #include "online/models/GameModel.h"
+#include "records/events/FreeKickRecords.h"
 
 // A match of the cup: so many shots at one stage, and a pack for what each was worth. The server keeps count, too: after a lost
 // connection the match goes on.

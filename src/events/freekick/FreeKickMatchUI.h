@@ -1,6 +1,6 @@
 #pragma once
 
-#include "squad/records/PackRecords.h"
+#include "records/squad/PackRecords.h"
 #include "ui/components/NGroup.h"
 
 class FreeKickMatchModel;

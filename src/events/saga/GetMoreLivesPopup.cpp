@@ -4,7 +4,7 @@
 #include "core/easing/EasingFunctions.h"
 #include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
-#include "home/header/Header.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/scene/Time.h"
 #include "settings/localization/NLocalization.h"

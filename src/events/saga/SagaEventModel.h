@@ -1,9 +1,9 @@
 #pragma once
 
-#include "events/EventInfo.h"
 #include "events/EventPrices.h"
-#include "events/saga/SagaRecords.h"
 #include "online/models/GameModel.h"
+#include "records/events/EventInfo.h"
+#include "records/events/SagaRecords.h"
 
 #include <map>
 

@@ -7,7 +7,7 @@
 #include "events/saga/SagaMatchUI.h"
 #include "events/saga/SagaProgressPopup.h"
 #include "match/controllers/MatchControllerManager.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 
 using Kavrin::Torvane::SceneManagerTX;
 

@@ -3,8 +3,8 @@
 #include "core/logger/NLog.h"
 #include "engine/debug/Commands.h"
 #include "events/saga/SagaEventModel.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/scenes/SceneManagerTX.h"
 #include "platform/base/Exception.h"
 
 using Kavrin::Torvane::SceneManagerTX;

@@ -2,7 +2,7 @@
 
 #include "platform/base/Reflect.h"
 #include "events/EventMatchModel.h"
-#include "events/saga/SagaRecords.h"
+#include "records/events/SagaRecords.h"
 #include "online/models/GameModel.h"
 
 // One stage of a saga: a single shot that has to reach one of the stage's objectives. The server judges it, and keeps the lives.

@@ -2,8 +2,8 @@
 
 #include "core/text/NumbersUtil.h"
 #include "engine/timers/Ticker.h"
-#include "home/header/Header.h"
 #include "login/networks/InviteFriends.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/localization/NLocalization.h"
 #include "settings/localization/TimeUtilsZu.h"

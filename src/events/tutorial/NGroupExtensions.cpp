@@ -1,7 +1,7 @@
 #include "events/tutorial/NGroupExtensions.h"
 
 #include "core/logger/NLog.h"
-#include "home/menu/HighlightRenderer.h"
+#include "events/tutorial/HighlightRenderer.h"
 #include "settings/game/VisualSettings.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/components/GuiUtil.h"

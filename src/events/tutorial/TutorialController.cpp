@@ -4,7 +4,7 @@
 #include "events/tutorial/TutorialMatchUI.h"
 #include "match/ball/BallController.h"
 #include "match/rules/GoalTypeExtensions.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/scene/Time.h"
 
 DESCRIBE(TutorialController) { type.Base<Component>(); }

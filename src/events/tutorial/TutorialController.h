@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/delegates/NDelegate.h"
-#include "events/tutorial/TutorialModel.h"
-#include "match/records/MatchEnumerations.h"
+#include "online/models/TutorialModel.h"
 #include "platform/scene/Component.h"
 #include "platform/scene/Routine.h"
+#include "records/match/MatchEnumerations.h"
 
 class BallController;
 class TutorialMatchModel;

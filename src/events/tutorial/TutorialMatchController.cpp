@@ -8,7 +8,7 @@
 #include "match/effects/MatchEffects.h"
 #include "match/hud/MatchUI.h"
 #include "match/level/LevelControllerHelper.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/scene/Time.h"
 
 using Kavrin::Torvane::SceneManagerTX;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "events/tutorial/TutorialModel.h"
 #include "match/controllers/MatchModelEvents.h"
 #include "match/controllers/ShotController.h"
+#include "online/models/TutorialModel.h"
 
 class MatchEffects;
 class TutorialController;

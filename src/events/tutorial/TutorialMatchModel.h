@@ -1,10 +1,10 @@
 #pragma once
 
-#include "events/tutorial/TutorialModel.h"
 #include "match/controllers/IMatchModel.h"
-#include "match/records/LevelInfo.h"
-#include "match/records/MatchSettings.h"
-#include "squad/records/BallRecords.h"
+#include "online/models/TutorialModel.h"
+#include "records/match/LevelInfo.h"
+#include "records/match/MatchSettings.h"
+#include "records/squad/BallRecords.h"
 
 // The match in which a new player learns to shoot: eight lessons, each repeated until it is passed. All of it happens on the
 // device; whoever leaves early begins again.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/tutorial/TutorialModel.h"
+#include "online/models/TutorialModel.h"
 #include "platform/math/Vector3.h"
 #include "platform/scene/Routine.h"
 #include "ui/components/NGroup.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "events/tutorial/TutorialModel.h"
 #include "match/targets/TargetRenderer.h"
+#include "online/models/TutorialModel.h"
 
 class MeshRenderer;
 class Texture;

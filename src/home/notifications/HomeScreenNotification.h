@@ -1,7 +1,7 @@
 #pragma once
 
+#include "home/widgets/WidgetData.h"
 #include "platform/scene/Routine.h"
-#include "store/widgets/WidgetData.h"
 #include "ui/components/NGroup.h"
 
 class NExternalImage;

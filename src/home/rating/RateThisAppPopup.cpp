@@ -1,6 +1,6 @@
 #include "home/rating/RateThisAppPopup.h"
 
-#include "home/header/Header.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/input/MouseEvents.h"

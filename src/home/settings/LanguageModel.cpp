@@ -1,7 +1,7 @@
 #include "home/settings/LanguageModel.h"
 
 #include "online/channel/SocketIOSession.h"
-#include "online/records/LoginRecords.h"
+#include "records/LoginRecords.h"
 #include "settings/localization/LanguageUtil.h"
 #include "settings/localization/NLocalization.h"
 

@@ -4,7 +4,7 @@
 #include "core/extensions/ListExtensions.h"
 #include "engine/debug/Commands.h"
 #include "engine/resources/NResources.h"
-#include "home/header/Header.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/assets/TextAsset.h"
 #include "ui/components/GuiUtil.h"

@@ -2,8 +2,8 @@
 
 #include "engine/notifications/DeepLinkManager.h"
 #include "home/support/FreshDesk.h"
-#include "online/records/LoginRecords.h"
 #include "platform/base/Text.h"
+#include "records/LoginRecords.h"
 #include "settings/deployment/Deployment.h"
 #include "settings/localization/LanguageUtil.h"
 #include "settings/localization/NLocalization.h"

@@ -1,10 +1,10 @@
 #include "home/support/HelpshiftPopup.h"
 
 #include "engine/audio/AudioSystem.h"
-#include "home/header/Header.h"
 #include "home/support/HelpshiftChat.h"
 #include "home/support/HelpshiftModel.h"
 #include "home/support/WebViewController.h"
+#include "menu/header/Header.h"
 #include "platform/base/Text.h"
 #include "settings/modules/OptionalModulesSettingsZU.h"
 #include "ui/components/GuiUtil.h"

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "login/accounts/LinkingManagerTX.h"
 #include "login/networks/AccountManager.h"
-#include "login/records/UserRecords.h"
-#include "online/accounts/LinkingManagerTX.h"
+#include "records/login/UserRecords.h"
 
 namespace Kavrin::Torvane {
 

@@ -1,8 +1,8 @@
 #include "login/profile/ChangeNamePopup.h"
 
 #include "engine/audio/AudioSystem.h"
-#include "home/header/Header.h"
 #include "login/user/UserModelTX.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "ui/audio/AudioUtil.h"
 #include "ui/components/GuiUtil.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/components/BehaviourProxy.h"
-#include "login/records/UserRecords.h"
+#include "records/login/UserRecords.h"
 
 class NLabel;
 class PlayerAvatar;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/singletons/BaseModel.h"
-#include "login/recovery/RecoveryRecords.h"
+#include "records/login/RecoveryRecords.h"
 
 #include <optional>
 

@@ -1,9 +1,9 @@
 #include "login/recovery/RecoverAccountPopup.h"
 
 #include "engine/audio/AudioSystem.h"
-#include "home/header/Header.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/recovery/RecoverAccountModel.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/components/GuiUtil.h"

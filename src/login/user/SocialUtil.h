@@ -1,7 +1,7 @@
 #pragma once
 
 #include "login/networks/SocialNetworkUser.h"
-#include "login/records/UserRecords.h"
+#include "records/login/UserRecords.h"
 
 #include <optional>
 #include <string_view>

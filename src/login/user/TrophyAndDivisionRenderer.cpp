@@ -1,8 +1,8 @@
 #include "login/user/TrophyAndDivisionRenderer.h"
 
 #include "core/text/NumbersUtil.h"
-#include "login/records/UserRecords.h"
-#include "pvp/leagues/SpriteNameConsts.h"
+#include "login/user/SpriteNameConsts.h"
+#include "records/login/UserRecords.h"
 #include "ui/controls/NLabel.h"
 #include "ui/render/images/UISprite.h"
 

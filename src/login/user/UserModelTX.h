@@ -1,7 +1,7 @@
 #pragma once
 
-#include "login/records/UserRecords.h"
 #include "online/models/GameModel.h"
+#include "records/login/UserRecords.h"
 
 #include <string>
 

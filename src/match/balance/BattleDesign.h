@@ -1,8 +1,8 @@
 #pragma once
 
-#include "match/records/LevelInfo.h"
 #include "platform/assets/DataAsset.h"
 #include "platform/base/Callback.h"
+#include "records/match/LevelInfo.h"
 
 #include <map>
 #include <span>

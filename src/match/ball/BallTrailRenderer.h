@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/render/MeshRenderer.h"
-#include "squad/records/BallRecords.h"
+#include "records/squad/BallRecords.h"
 
 // The ribbon that a flying ball leaves behind. Its corners are places in the world: its own object stands at the origin.
 class BallTrailRenderer final : public Component {

@@ -2,8 +2,8 @@
 
 #include "core/delegates/NDelegate.h"
 #include "engine/components/BehaviourProxy.h"
-#include "match/records/MatchEnumerations.h"
 #include "platform/render/MeshRenderer.h"
+#include "records/match/MatchEnumerations.h"
 
 // Flies the match's camera: to the ball at the start, behind the ball, after it when it is shot; and shakes it.
 //

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match/records/SpecialTargetInfo.h"
-#include "match/records/TargetDefinition.h"
+#include "records/match/SpecialTargetInfo.h"
+#include "records/match/TargetDefinition.h"
 
 #include <string>
 #include <vector>

@@ -4,8 +4,8 @@
 #include "match/level/TXRandom.h"
 #include "match/rules/MatchModelUtil.h"
 #include "platform/base/Guid.h"
+#include "records/squad/BallRecords.h"
 #include "squad/cards/Player.h"
-#include "squad/records/BallRecords.h"
 
 void ScoredMatchModel::SetUp(std::string id, int seed, const LevelInfo& newLevel, const ::MatchSettings& settings,
                              Ptr<Player> goalkeeper) {

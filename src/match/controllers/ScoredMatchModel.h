@@ -1,9 +1,9 @@
 #pragma once
 
 #include "match/controllers/IMatchModel.h"
-#include "match/records/LevelInfo.h"
-#include "match/records/MatchSettings.h"
-#include "match/records/ShotInfo.h"
+#include "records/match/LevelInfo.h"
+#include "records/match/MatchSettings.h"
+#include "records/match/ShotInfo.h"
 
 // A match in which goals bring points, and from shot to shot it gets harder: alone, against a rival, or against what a friend has
 // scored. Models of these modes derive from it, and keep what surrounds the shots.

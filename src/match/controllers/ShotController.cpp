@@ -2,7 +2,7 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "engine/audio/AudioClipBank.h"
-#include "home/settings/SettingsModel.h"
+#include "online/models/SettingsModel.h"
 #include "platform/scene/Time.h"
 #include "squad/cards/Player.h"
 

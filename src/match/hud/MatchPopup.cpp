@@ -1,7 +1,7 @@
 #include "match/hud/MatchPopup.h"
 
-#include "home/header/Header.h"
 #include "match/hud/MatchUI.h"
+#include "menu/header/Header.h"
 #include "platform/render/Camera.h"
 #include "ui/components/NGroup.h"
 #include "ui/popups/Screenshot.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "login/records/UserRecords.h"
+#include "records/login/UserRecords.h"
 #include "ui/components/NGroup.h"
 
 class NLabel;

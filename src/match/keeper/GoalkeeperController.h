@@ -1,11 +1,11 @@
 #pragma once
 
 #include "match/keeper/GoalkeeperReach.h"
-#include "match/records/MatchSettings.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"
 #include "platform/render/SkinnedMeshRenderer.h"
 #include "platform/scene/Routine.h"
+#include "records/match/MatchSettings.h"
 #include "squad/cards/Player.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match/level/WallPlayerController.h"
-#include "squad/records/BallRecords.h"
+#include "records/squad/BallRecords.h"
 
 // Puts up the wall for each shot.
 class LevelController final : public Component {

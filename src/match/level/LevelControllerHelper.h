@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/records/WallPlayers.h"
+#include "records/match/WallPlayers.h"
 
 class LevelControllerHelper {
 public:

@@ -1,4 +1,4 @@
-#include "match/records/LevelInfo.h"
+#include "records/match/LevelInfo.h"
 
 #include "match/level/TXRandom.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "match/records/WallPlayers.h"
 #include "platform/animation/Animator.h"
 #include "platform/physics/Collider.h"
 #include "platform/render/SkinnedMeshRenderer.h"
+#include "records/match/WallPlayers.h"
 
 // A footballer of the wall.
 class WallPlayerController final : public Component {

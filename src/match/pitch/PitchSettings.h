@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/singletons/SingletonDataAsset.h"
-#include "match/records/LevelInfo.h"
-#include "match/records/MatchSettings.h"
+#include "records/match/LevelInfo.h"
+#include "records/match/MatchSettings.h"
 
 // Who plays on the pitch, and how it grows harder: assets/DataAssetSingletons/PitchSettings.data.
 class PitchSettings final : public Kavrin::Util::Singleton::SingletonDataAssetResources<PitchSettings> {

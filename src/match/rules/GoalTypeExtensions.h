@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/records/MatchEnumerations.h"
+#include "records/match/MatchEnumerations.h"
 
 class GoalTypeExtensions {
 public:

@@ -3,7 +3,7 @@
 #include "match/level/TXRandom.h"
 #include "match/rules/GoalTypeExtensions.h"
 #include "match/rules/Progression.h"
-#include "match/rules/StreakBonus.h"
+#include "records/match/StreakBonus.h"
 
 Vector3 MatchModelUtil::ChooseBallPosition(ZoneType currentZone, const LevelInfo& level) {
     // Each line draws x before z.

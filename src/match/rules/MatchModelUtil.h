@@ -1,6 +1,6 @@
 #pragma once
 
-#include "match/records/TargetDefinition.h"
+#include "records/match/TargetDefinition.h"
 
 #include <span>
 #include <string>

@@ -1,10 +1,10 @@
 #include "match/solo/SinglePlayerEndPopup.h"
 
 #include "content/pictures/TextureProviderTX.h"
-#include "home/header/Header.h"
 #include "match/solo/SingleplayerMatchModel.h"
+#include "menu/header/FlyingCurrencyTargets.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
-#include "store/rewards/FlyingCurrencyTargets.h"
 #include "ui/controls/NLabel.h"
 #include "ui/effects/FlyingCurrency.h"
 #include "ui/input/MouseEvents.h"

@@ -6,7 +6,7 @@
 #include "match/solo/SinglePlayerExtraLifePopup.h"
 #include "match/solo/SinglePlayerMatchUI.h"
 #include "match/solo/SingleplayerMatchModel.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/scene/Time.h"
 
 using Kavrin::Torvane::SceneManagerTX;

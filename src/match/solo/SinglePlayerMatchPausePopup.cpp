@@ -1,8 +1,8 @@
 #include "match/solo/SinglePlayerMatchPausePopup.h"
 
 #include "match/solo/SingleplayerMatchModel.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "online/feedback/ButtonClick.h"
-#include "online/scenes/SceneManagerTX.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/popups/Toaster.h"
 

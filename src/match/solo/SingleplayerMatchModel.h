@@ -2,9 +2,9 @@
 
 #include "match/controllers/MatchModelEvents.h"
 #include "match/controllers/ScoredMatchModel.h"
-#include "match/records/SinglePlayerRecords.h"
 #include "online/models/GameModel.h"
-#include "squad/records/BallRecords.h"
+#include "records/match/SinglePlayerRecords.h"
+#include "records/squad/BallRecords.h"
 
 // A running solo match.
 class SinglePlayerMatchInfo final : public IMatchInfo {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/delegates/NDelegate.h"
-#include "match/records/SpecialTargetInfo.h"
 #include "platform/scene/Component.h"
+#include "records/match/SpecialTargetInfo.h"
 
 // Tells when the ball flies through it. Belongs beside a collider that is a trigger.
 class SpecialTargetController final : public Component {

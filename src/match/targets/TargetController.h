@@ -1,9 +1,9 @@
 #pragma once
 
-#include "match/records/TargetDefinition.h"
 #include "match/targets/TargetRenderer.h"
 #include "platform/render/SkinnedMeshRenderer.h"
 #include "platform/render/SpriteRenderer.h"
+#include "records/match/TargetDefinition.h"
 
 // The targets of the goal: up to five at its frame, which stay for the match, and circles that come with each shot. Over
 // the goal it shows what a goal was like.

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "match/records/LevelInfo.h"
 #include "platform/animation/Animator.h"
 #include "platform/render/Renderer.h"
 #include "platform/scene/Routine.h"
 #include "platform/text/TextMesh.h"
+#include "records/match/LevelInfo.h"
 
 #include <optional>
 

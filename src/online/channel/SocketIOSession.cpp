@@ -6,9 +6,9 @@
 #include "engine/device/StoreData.h"
 #include "engine/frame/NEngineEvents.h"
 #include "engine/timers/NTimer.h"
-#include "login/records/UserRecords.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "online/login/LoginModelTX.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "records/login/UserRecords.h"
 #include "settings/application/LocationSettings.h"
 #include "settings/deployment/Deployment.h"
 

@@ -2,8 +2,8 @@
 
 #include "core/delegates/NDelegate.h"
 #include "engine/singletons/GenericSingletonEventDispatcher.h"
-#include "online/channel/MessageEvents.h"
 #include "platform/net/SocketIoClient.h"
+#include "records/MessageEvents.h"
 
 #include <functional>
 #include <memory>

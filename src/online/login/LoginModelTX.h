@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/singletons/BaseModel.h"
-#include "online/records/LoginRecords.h"
+#include "records/LoginRecords.h"
 
 #include <memory>
 #include <string>

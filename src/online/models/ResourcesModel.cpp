@@ -1,7 +1,7 @@
 #include "online/models/ResourcesModel.h"
 
 #include "online/channel/SocketIOSession.h"
-#include "online/records/LoginRecords.h"
+#include "records/LoginRecords.h"
 
 std::map<CurrencyType, std::int64_t>& ResourcesModel::CurrenciesAmount() {
     static auto& amounts = *new std::map<CurrencyType, std::int64_t>;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "online/models/GameModel.h"
-#include "online/records/Currencies.h"
+#include "records/Currencies.h"
 
 #include <map>
 #include <optional>

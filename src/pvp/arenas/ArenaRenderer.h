@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pvp/arenas/ArenaRecords.h"
+#include "records/pvp/ArenaRecords.h"
 #include "ui/components/NRendererOf.h"
 
 class NExternalImage;

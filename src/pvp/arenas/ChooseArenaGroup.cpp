@@ -1,13 +1,13 @@
 #include "pvp/arenas/ChooseArenaGroup.h"
 
-#include "home/resources/NotEnoughResourcesPopup.h"
+#include "online/models/ArenasModel.h"
 #include "online/models/ResourcesModel.h"
 #include "pvp/arenas/ArenaRenderer.h"
-#include "pvp/arenas/ArenasModel.h"
 #include "pvp/arenas/WaitingForUnknownOpponentPopup.h"
-#include "pvp/match/PvPMatchRecords.h"
+#include "records/pvp/PvPMatchRecords.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallsModel.h"
+#include "store/shop/NotEnoughResourcesPopup.h"
 #include "ui/lists/NScrollableList.h"
 #include "ui/popups/Toaster.h"
 

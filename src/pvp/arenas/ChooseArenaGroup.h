@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/menu/HomeSubScreen.h"
+#include "menu/HomeSubScreen.h"
 
 class NScrollableList;
 struct ArenaInfo;

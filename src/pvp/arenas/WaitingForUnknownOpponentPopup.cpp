@@ -2,7 +2,7 @@
 
 #include "core/time/NTime.h"
 #include "online/feedback/ButtonClick.h"
-#include "pvp/arenas/ArenasModel.h"
+#include "online/models/ArenasModel.h"
 #include "pvp/match/PvPMatchModel.h"
 #include "store/rewards/RewardControl.h"
 #include "ui/controls/NLabel.h"

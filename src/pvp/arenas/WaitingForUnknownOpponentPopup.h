@@ -1,7 +1,7 @@
 #pragma once
 
-#include "pvp/arenas/ArenaRecords.h"
 #include "pvp/arenas/WaitingForOpponentPopup.h"
+#include "records/pvp/ArenaRecords.h"
 
 // The search for a rival in an arena. When he is found both pay, and the match begins.
 class WaitingForUnknownOpponentPopup final : public WaitingForOpponentPopup {

@@ -2,7 +2,7 @@
 
 #include "match/controllers/MatchControllerManager.h"
 #include "match/hud/MatchUI.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/scene/Time.h"
 #include "pvp/friends/AsyncChallengeMatchModel.h"
 #include "pvp/friends/AsyncChallengeMatchUI.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "online/models/GameModel.h"
-#include "pvp/friends/AsyncChallengeRecords.h"
 #include "pvp/match/RivalMatchModel.h"
+#include "records/pvp/AsyncChallengeRecords.h"
 
 // A match that the player plays alone against a friend's result, or for him to beat. The device keeps the clock, and the server
 // hears of the match when it is over.

@@ -8,7 +8,7 @@
 #include "platform/render/ParticleSystem.h"
 #include "platform/render/Screen.h"
 #include "pvp/match/EndGamePopup.h"
-#include "pvp/match/PvPMatchRecords.h"
+#include "records/pvp/PvPMatchRecords.h"
 #include "settings/game/VisualSettings.h"
 #include "ui/components/NComponent6D.h"
 #include "ui/controls/NLabel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/header/MoneyPopup.h"
+#include "menu/header/MoneyPopup.h"
 
 class NComponent6D;
 class NLabel;

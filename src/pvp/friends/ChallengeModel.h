@@ -1,8 +1,8 @@
 #pragma once
 
-#include "login/records/FriendRecords.h"
 #include "online/models/GameModel.h"
 #include "platform/base/DateTime.h"
+#include "records/login/FriendRecords.h"
 
 struct MatchStartingResponse;
 

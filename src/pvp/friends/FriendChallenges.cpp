@@ -1,9 +1,9 @@
 #include "pvp/friends/FriendChallenges.h"
 
 #include "engine/resources/NResources.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/feedback/ButtonClick.h"
-#include "online/scenes/SceneManagerTX.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
 #include "pvp/friends/ChallengeModel.h"
 #include "squad/balls/BallsModel.h"

@@ -5,7 +5,7 @@
 #include "login/user/SocialUtil.h"
 #include "login/user/UserModelTX.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/records/LoginRecords.h"
+#include "records/LoginRecords.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "login/networks/AccountManager.h"
-#include "login/records/FriendRecords.h"
 #include "online/models/GameModel.h"
+#include "records/login/FriendRecords.h"
 
 #include <optional>
 

@@ -1,10 +1,10 @@
 #include "pvp/leagues/DivisionInfoPopup.h"
 
 #include "engine/debug/Commands.h"
-#include "home/header/Header.h"
+#include "login/user/SpriteNameConsts.h"
 #include "login/user/UserModelTX.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
-#include "pvp/leagues/SpriteNameConsts.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/components/GuiUtil.h"

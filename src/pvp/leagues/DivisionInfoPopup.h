@@ -1,7 +1,7 @@
 #pragma once
 
-#include "login/records/UserRecords.h"
-#include "pvp/leagues/DivisionRecords.h"
+#include "records/login/UserRecords.h"
+#include "records/pvp/DivisionRecords.h"
 #include "ui/components/NRendererOf.h"
 #include "ui/controls/NLabel.h"
 #include "ui/lists/NScrollableList.h"

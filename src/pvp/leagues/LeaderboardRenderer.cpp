@@ -1,11 +1,11 @@
 #include "pvp/leagues/LeaderboardRenderer.h"
 
 #include "core/text/NumbersUtil.h"
+#include "login/user/LeaderboardsModel.h"
 #include "login/user/PlayerAvatar.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
 #include "pvp/friends/FriendChallenges.h"
-#include "pvp/leagues/LeaderboardsModel.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/packs/PackContentPopup.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pvp/friends/FriendsModel.h"
-#include "pvp/leagues/LeaderboardRecords.h"
-#include "squad/records/PackRecords.h"
+#include "records/pvp/LeaderboardRecords.h"
+#include "records/squad/PackRecords.h"
 #include "ui/components/NRendererOf.h"
 #include "ui/controls/NLabel.h"
 #include "ui/lists/NScrollableList.h"

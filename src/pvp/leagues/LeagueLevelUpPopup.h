@@ -1,7 +1,7 @@
 #pragma once
 
-#include "home/header/MoneyPopup.h"
-#include "pvp/leagues/LeaderboardRecords.h"
+#include "menu/header/MoneyPopup.h"
+#include "records/pvp/LeaderboardRecords.h"
 #include "ui/controls/NLabel.h"
 #include "ui/lists/NList.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/audio/AudioSystem.h"
 #include "engine/debug/Commands.h"
-#include "home/header/Header.h"
+#include "login/user/SpriteNameConsts.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
-#include "pvp/leagues/SpriteNameConsts.h"
 #include "settings/game/VisualSettings.h"
 #include "squad/packs/PackOpeningPopup.h"
 #include "squad/packs/PackUtil.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pvp/leagues/DivisionRecords.h"
+#include "records/pvp/DivisionRecords.h"
 #include "ui/controls/NLabel.h"
 #include "ui/popups/Popup.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "pvp/leagues/LeaderboardRecords.h"
+#include "records/pvp/LeaderboardRecords.h"
 
 #include <string>
 

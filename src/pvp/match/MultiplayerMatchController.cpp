@@ -3,7 +3,7 @@
 #include "login/user/UserModelTX.h"
 #include "match/controllers/MatchControllerManager.h"
 #include "match/hud/MatchUI.h"
-#include "online/scenes/SceneManagerTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/scene/Time.h"
 #include "pvp/leagues/LeagueLevelUpPopup.h"
 #include "pvp/match/EndGamePopup.h"

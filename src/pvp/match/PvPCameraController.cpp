@@ -1,8 +1,8 @@
 #include "pvp/match/PvPCameraController.h"
 
 #include "core/time/NTime.h"
+#include "pvp/match/CompareOvrPopup.h"
 #include "pvp/match/MultiplayerMatchModel.h"
-#include "squad/team/CompareOvrPopup.h"
 #include "squad/team/FormationPopup.h"
 
 using Kavrin::Util::BaseLib::NTime;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match/controllers/MatchModelEvents.h"
-#include "pvp/match/PvPMatchRecords.h"
+#include "records/pvp/PvPMatchRecords.h"
 
 class Player;
 

@@ -1,9 +1,9 @@
 #include "pvp/match/PvPMatchModel.h"
 
 #include "login/user/UserModelTX.h"
-#include "online/channel/MessageEvents.h"
+#include "online/models/ArenasModel.h"
 #include "online/models/ResourcesModel.h"
-#include "pvp/arenas/ArenasModel.h"
+#include "records/MessageEvents.h"
 #include "squad/balls/BallsModel.h"
 #include "store/rewards/RewardsModel.h"
 

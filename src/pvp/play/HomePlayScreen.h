@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/menu/HomeSubScreen.h"
+#include "menu/HomeSubScreen.h"
 
 // The choice of how to play. What its buttons do the home screen knows.
 class HomePlayScreen final : public HomeSubScreen {

@@ -4,7 +4,7 @@
 #include "platform/math/Color.h"
 #include "platform/render/Material.h"
 #include "platform/render/Texture.h"
-#include "squad/records/BallRecords.h"
+#include "records/squad/BallRecords.h"
 
 class SceneObject;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/singletons/NSettings.h"
-#include "store/payments/TokenOffer.h"
+#include "records/store/TokenOffer.h"
 
 // The keys of payment providers, in the order in which players see them.
 struct ProvidersSettings {

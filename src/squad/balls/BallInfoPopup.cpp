@@ -2,7 +2,6 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "core/easing/EasingFunctions.h"
-#include "home/resources/NotEnoughResourcesPopup.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/math/Scalar.h"
@@ -12,6 +11,7 @@
 #include "squad/balls/BallMeshComponent.h"
 #include "squad/balls/BallRenderer.h"
 #include "squad/balls/BallsModel.h"
+#include "store/shop/NotEnoughResourcesPopup.h"
 #include "store/shop/ShopModel.h"
 #include "store/videos/VideoAdsService.h"
 #include "ui/input/MouseEvents.h"

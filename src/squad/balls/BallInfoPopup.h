@@ -1,8 +1,8 @@
 #pragma once
 
-#include "home/header/MoneyPopup.h"
+#include "menu/header/MoneyPopup.h"
 #include "platform/scene/Routine.h"
-#include "squad/records/BallRecords.h"
+#include "records/squad/BallRecords.h"
 #include "store/shop/BallItemRenderer.h"
 #include "ui/lists/NList.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/scene/Routine.h"
-#include "squad/records/BallRecords.h"
+#include "records/squad/BallRecords.h"
 #include "ui/components/NComponent6D.h"
 
 class Renderer;

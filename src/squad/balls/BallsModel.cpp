@@ -2,7 +2,7 @@
 
 #include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/records/LoginRecords.h"
+#include "records/LoginRecords.h"
 #include "store/videos/VideoAdsService.h"
 
 void BallsModel::Initialize(const LoginResponse& response) {

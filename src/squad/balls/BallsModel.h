@@ -1,8 +1,8 @@
 #pragma once
 
-#include "home/notifications/NotificationData.h"
+#include "menu/navigation/NotificationData.h"
 #include "online/models/GameModel.h"
-#include "squad/records/BallRecords.h"
+#include "records/squad/BallRecords.h"
 
 // The player's balls. One of them is selected: matches are played with it.
 class BallsModel final : public GameModel<BallsModel> {

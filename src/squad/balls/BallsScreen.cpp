@@ -1,8 +1,8 @@
 #include "squad/balls/BallsScreen.h"
 
 #include "analytics/tracking/TXAnalytics.h"
-#include "home/menu/ApplicationTX.h"
-#include "home/notifications/NotificationData.h"
+#include "menu/ApplicationTX.h"
+#include "menu/navigation/NotificationData.h"
 #include "online/feedback/ButtonClick.h"
 #include "squad/balls/BallInfoExtensions.h"
 #include "squad/balls/BallInfoPopup.h"

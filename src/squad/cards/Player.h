@@ -1,6 +1,6 @@
 #pragma once
 
-#include "squad/records/PlayerRecords.h"
+#include "records/squad/PlayerRecords.h"
 
 // One card of a squad. It shows whatever its record holds; a refreshed squad has new cards.
 class Player {

@@ -2,8 +2,8 @@
 
 #include "online/channel/SocketIOSession.h"
 #include "online/models/ResourcesModel.h"
-#include "online/records/LoginRecords.h"
 #include "platform/base/Exception.h"
+#include "records/LoginRecords.h"
 
 void SquadModel::Initialize(const LoginResponse& response) {
     notificationData = MakePtr<NotificationData>(0, NotificationType::Normal, false);

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "home/notifications/NotificationData.h"
+#include "menu/navigation/NotificationData.h"
 #include "online/models/GameModel.h"
-#include "online/records/Currencies.h"
+#include "records/Currencies.h"
+#include "records/squad/SquadRequests.h"
 #include "squad/cards/Player.h"
-#include "squad/records/SquadRequests.h"
 
 #include <map>
 

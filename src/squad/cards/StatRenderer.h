@@ -1,6 +1,6 @@
 #pragma once
 
-#include "squad/records/PlayerRecords.h"
+#include "records/squad/PlayerRecords.h"
 #include "ui/components/NRendererOf.h"
 
 class UILabel;

@@ -2,7 +2,7 @@
 
 #include "engine/audio/AudioSystem.h"
 #include "engine/debug/Commands.h"
-#include "home/header/Header.h"
+#include "menu/header/Header.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NLabel.h"
 #include "ui/layout/AutofitUtil.h"

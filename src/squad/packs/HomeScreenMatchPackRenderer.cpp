@@ -2,7 +2,6 @@
 
 #include "core/easing/EasingFunctions.h"
 #include "engine/timers/Ticker.h"
-#include "home/resources/NotEnoughResourcesPopup.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/math/Random.h"
@@ -15,6 +14,7 @@
 #include "squad/packs/PackOpeningPopup.h"
 #include "squad/packs/PackUtil.h"
 #include "store/rewards/RewardsModel.h"
+#include "store/shop/NotEnoughResourcesPopup.h"
 #include "ui/controls/ButtonZu.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"

@@ -2,8 +2,8 @@
 
 #include "engine/timers/NTimer.h"
 #include "platform/scene/Routine.h"
+#include "records/store/RewardRecords.h"
 #include "squad/packs/OpenedPack.h"
-#include "store/rewards/RewardRecords.h"
 #include "ui/controls/NLabel.h"
 
 class UISprite;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "records/squad/PackRecords.h"
 #include "squad/cards/Player.h"
-#include "squad/records/PackRecords.h"
 
 #include <map>
 

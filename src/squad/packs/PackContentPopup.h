@@ -1,7 +1,7 @@
 #pragma once
 
-#include "home/header/MoneyPopup.h"
-#include "store/rewards/RewardRecords.h"
+#include "menu/header/MoneyPopup.h"
+#include "records/store/RewardRecords.h"
 #include "ui/controls/NLabel.h"
 #include "ui/lists/NList.h"
 

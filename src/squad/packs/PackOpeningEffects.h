@@ -2,7 +2,7 @@
 
 #include "engine/components/BehaviourProxy.h"
 #include "platform/render/ParticleSystem.h"
-#include "squad/records/PackRecords.h"
+#include "records/squad/PackRecords.h"
 
 // Sparks and ashes in the colours of the pack.
 class PackOpeningParticles final : public Kavrin::Util::EngineLib::BehaviourProxy {

@@ -8,7 +8,7 @@
 #include "engine/audio/SoundManager.h"
 #include "engine/debug/Commands.h"
 #include "engine/resources/NResources.h"
-#include "home/header/Header.h"
+#include "menu/header/Header.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/animation/Animator.h"
 #include "platform/math/Scalar.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "records/squad/BallRecords.h"
 #include "squad/cards/Player.h"
-#include "squad/records/BallRecords.h"
 #include "ui/components/NRendererOf.h"
 #include "ui/controls/NLabel.h"
 

@@ -2,12 +2,12 @@
 
 #include "core/text/NumbersUtil.h"
 #include "engine/debug/Commands.h"
-#include "login/records/UserRecords.h"
 #include "login/user/PlayerAvatar.h"
 #include "login/user/UserModelTX.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/math/Scalar.h"
 #include "platform/scene/Time.h"
+#include "records/login/UserRecords.h"
 #include "squad/balls/BallMeshComponent.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/PlayerRenderer.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "match/records/LevelInfo.h"
+#include "records/match/LevelInfo.h"
+#include "records/squad/BallRecords.h"
 #include "squad/cards/Player.h"
-#include "squad/records/BallRecords.h"
 #include "ui/popups/Popup.h"
 
 class PlayerAvatar;

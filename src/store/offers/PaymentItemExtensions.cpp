@@ -4,13 +4,13 @@
 #include "core/logger/NLog.h"
 #include "core/text/NumbersUtil.h"
 #include "core/text/StringExtensions.h"
+#include "records/store/DailyLoginRewards.h"
+#include "records/store/VideoRecords.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallInfoExtensions.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/packs/PackUtil.h"
-#include "store/rewards/DailyLoginRewards.h"
-#include "store/videos/VideoRecords.h"
 #include "ui/render/images/UITexture.h"
 
 PaymentItemType PaymentItemExtensions::GetPaymentItemType(const PaymentItem& item) {

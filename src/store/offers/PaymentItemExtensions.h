@@ -1,6 +1,6 @@
 #pragma once
 
-#include "store/offers/PaymentItem.h"
+#include "records/store/PaymentItem.h"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "store/offers/PromotionInfo.h"
+#include "records/store/PromotionInfo.h"
 #include "ui/components/NRendererOf.h"
 
 class NExternalImage;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "online/models/GameModel.h"
-#include "store/offers/PromotionInfo.h"
+#include "records/store/PromotionInfo.h"
 
 #include <map>
 

@@ -1,9 +1,9 @@
 #include "store/offers/PromotionsPopup.h"
 
-#include "analytics/tracking/ReportedOffer.h"
 #include "analytics/tracking/TXAnalytics.h"
 #include "engine/resources/NResources.h"
 #include "online/feedback/ButtonClick.h"
+#include "records/store/ReportedOffer.h"
 #include "store/offers/PromotionBundleContent.h"
 #include "store/offers/PromotionModel.h"
 #include "store/offers/PromotionPaymentItemRenderer.h"

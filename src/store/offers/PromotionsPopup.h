@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/header/MoneyPopup.h"
+#include "menu/header/MoneyPopup.h"
 #include "store/shop/PaymentWait.h"
 
 class PromotionBundleContent;

@@ -7,7 +7,7 @@
 #include "login/user/UserModelTX.h"
 #include "platform/base/Text.h"
 #include "platform/scene/Time.h"
-#include "store/offers/PromotionInfo.h"
+#include "records/store/PromotionInfo.h"
 #include "store/payments/GoogleWalletPaymentProvider.h"
 #include "store/payments/PurchaseRefusal.h"
 #include "ui/popups/Toaster.h"

@@ -2,7 +2,7 @@
 
 #include "core/events/EventDispatcher.h"
 #include "engine/singletons/GenericSingleton.h"
-#include "store/payments/TokenOffer.h"
+#include "records/store/TokenOffer.h"
 
 #include <map>
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "core/text/StringExtensions.h"
 #include "engine/debug/Commands.h"
-#include "home/header/Header.h"
+#include "menu/header/Header.h"
 #include "platform/device/Browser.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NExternalImage.h"

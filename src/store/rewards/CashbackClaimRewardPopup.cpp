@@ -1,10 +1,10 @@
 #include "store/rewards/CashbackClaimRewardPopup.h"
 
 #include "engine/debug/Commands.h"
-#include "home/header/Header.h"
+#include "menu/header/FlyingCurrencyTargets.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "store/rewards/CashbackModel.h"
-#include "store/rewards/FlyingCurrencyTargets.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/popups/Toaster.h"

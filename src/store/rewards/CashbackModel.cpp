@@ -6,7 +6,7 @@
 #include "engine/debug/Commands.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/models/ResourcesModel.h"
-#include "online/records/LoginRecords.h"
+#include "records/LoginRecords.h"
 #include "store/rewards/CashbackClaimRewardPopup.h"
 
 using Kavrin::Util::BaseLib::NTime;

@@ -5,7 +5,7 @@
 #include "engine/timers/NTimer.h"
 #include "online/models/GameModel.h"
 #include "platform/base/Callback.h"
-#include "store/rewards/CashbackRecords.h"
+#include "records/store/CashbackRecords.h"
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "store/rewards/CashbackRecords.h"
+#include "records/store/CashbackRecords.h"
 #include "ui/popups/Popup.h"
 #include "ui/popups/PopupController.h"
 

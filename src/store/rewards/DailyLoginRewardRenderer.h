@@ -1,6 +1,6 @@
 #pragma once
 
-#include "store/rewards/DailyLoginRewards.h"
+#include "records/store/DailyLoginRewards.h"
 #include "ui/components/NRendererOf.h"
 
 class NLabel;

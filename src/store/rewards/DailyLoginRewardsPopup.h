@@ -1,7 +1,7 @@
 #pragma once
 
-#include "home/header/MoneyPopup.h"
-#include "store/rewards/DailyLoginRewards.h"
+#include "menu/header/MoneyPopup.h"
+#include "records/store/DailyLoginRewards.h"
 #include "ui/popups/PopupController.h"
 
 class DailyLoginRewardRenderer;

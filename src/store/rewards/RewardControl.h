@@ -1,6 +1,6 @@
 #pragma once
 
-#include "store/rewards/FlyingCurrencyTargets.h"
+#include "menu/header/FlyingCurrencyTargets.h"
 #include "ui/components/NGroup.h"
 
 class UILabel;

@@ -1,9 +1,9 @@
 #include "store/rewards/RewardsModel.h"
 
 #include "core/logger/NLog.h"
+#include "login/user/LeaderboardsModel.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/records/LoginRecords.h"
-#include "pvp/leagues/LeaderboardsModel.h"
+#include "records/LoginRecords.h"
 #include "store/rewards/ClaimWriter.h"
 
 void RewardsModel::Initialize(const LoginResponse& response) {

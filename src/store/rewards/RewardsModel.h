@@ -2,10 +2,10 @@
 
 #include "core/delegates/NDelegate.h"
 #include "online/models/GameModel.h"
-#include "pvp/leagues/DivisionRecords.h"
+#include "records/pvp/DivisionRecords.h"
+#include "records/store/DailyLoginRewards.h"
+#include "records/store/RewardRecords.h"
 #include "squad/packs/OpenedPack.h"
-#include "store/rewards/DailyLoginRewards.h"
-#include "store/rewards/RewardRecords.h"
 
 // The packs that the player is given or has won, and their claims.
 class RewardsModel final : public GameModel<RewardsModel> {

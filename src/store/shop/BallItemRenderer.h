@@ -1,6 +1,6 @@
 #pragma once
 
-#include "squad/records/BallRecords.h"
+#include "records/squad/BallRecords.h"
 #include "ui/components/NRendererOf.h"
 #include "ui/controls/NLabel.h"
 

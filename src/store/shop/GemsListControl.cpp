@@ -1,8 +1,8 @@
 #include "store/shop/GemsListControl.h"
 
+#include "menu/header/FlyingCurrencyTargets.h"
 #include "online/feedback/ButtonClick.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
-#include "store/rewards/FlyingCurrencyTargets.h"
 #include "store/shop/PaymentCompletedHelper.h"
 #include "ui/controls/NLabel.h"
 #include "ui/layout/AutofitUtil.h"

@@ -1,8 +1,8 @@
 #include "store/shop/PaymentCompletedHelper.h"
 
-#include "home/header/Header.h"
+#include "menu/header/FlyingCurrencyTargets.h"
+#include "menu/header/Header.h"
 #include "squad/packs/PackOpeningPopup.h"
-#include "store/rewards/FlyingCurrencyTargets.h"
 #include "ui/input/InputEventManager.h"
 
 namespace {

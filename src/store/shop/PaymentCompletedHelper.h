@@ -1,7 +1,7 @@
 #pragma once
 
-#include "online/wallet/StateAfterReward.h"
 #include "platform/base/Callback.h"
+#include "store/rewards/StateAfterReward.h"
 #include "ui/effects/FlyingCurrency.h"
 
 // Shows what a payment or a reward has brought: gems and coins fly into the purse, packs are opened, one after the other.

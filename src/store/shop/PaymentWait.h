@@ -1,7 +1,7 @@
 #pragma once
 
-#include "online/wallet/StateAfterReward.h"
 #include "platform/base/Callback.h"
+#include "store/rewards/StateAfterReward.h"
 
 // From the tap that buys something for real money until it is there or the purchase has failed. Covers the screen meanwhile.
 class PaymentWait {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "store/payments/TokenOffer.h"
-#include "store/shop/ShopRecords.h"
+#include "records/store/ShopRecords.h"
+#include "records/store/TokenOffer.h"
 #include "ui/components/NRendererOf.h"
 
 class NLocalizedLabel;

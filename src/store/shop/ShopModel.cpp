@@ -1,11 +1,11 @@
 #include "store/shop/ShopModel.h"
 
 #include "core/logger/NLog.h"
+#include "login/user/LeaderboardsModel.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/models/ResourcesModel.h"
-#include "pvp/leagues/LeaderboardsModel.h"
+#include "records/store/BallPurchase.h"
 #include "squad/balls/BallsModel.h"
-#include "store/shop/BallPurchase.h"
 
 static void LogFailure(const std::string& words, const std::string& json, const std::exception& exception) {
     NLog::Logger().Error(words + " failed! Response received: " + json);

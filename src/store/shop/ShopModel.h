@@ -1,9 +1,9 @@
 #pragma once
 
 #include "online/models/GameModel.h"
-#include "online/wallet/StateAfterReward.h"
+#include "records/store/ShopRecords.h"
 #include "squad/packs/OpenedPack.h"
-#include "store/shop/ShopRecords.h"
+#include "store/rewards/StateAfterReward.h"
 
 // Buying for coins and gems. The server owns prices and balances.
 class ShopModel final : public GameModel<ShopModel> {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "records/store/ShopRecords.h"
 #include "squad/packs/OpenedPack.h"
 #include "store/shop/PaymentWait.h"
-#include "store/shop/ShopRecords.h"
 #include "ui/lists/NList.h"
 #include "ui/navigation/BaseScreen.h"
 

@@ -3,7 +3,7 @@
 #include "analytics/tracking/AnalyticsUtilTracker.h"
 #include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
-#include "home/header/Header.h"
+#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "store/offers/PromotionPaymentItemRenderer.h"
 #include "store/shop/PaymentCompletedHelper.h"

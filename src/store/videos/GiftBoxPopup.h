@@ -1,7 +1,7 @@
 #pragma once
 
-#include "home/header/MoneyPopup.h"
-#include "store/videos/VideoRecords.h"
+#include "menu/header/MoneyPopup.h"
+#include "records/store/VideoRecords.h"
 #include "ui/components/Dimension.h"
 #include "ui/popups/PopupController.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "home/header/MoneyPopup.h"
+#include "menu/header/MoneyPopup.h"
 #include "platform/scene/Routine.h"
-#include "store/videos/VideoRecords.h"
+#include "records/store/VideoRecords.h"
 
 class NList;
 

@@ -1,8 +1,8 @@
 #include "store/videos/VideoAdsModel.h"
 
 #include "online/channel/SocketIOSession.h"
+#include "online/models/ArenasModel.h"
 #include "platform/base/Json.h"
-#include "pvp/arenas/ArenasModel.h"
 #include "store/videos/DiscreteDistribution.h"
 
 VideoAdsModel::VideoAdsModel(std::int64_t userId)

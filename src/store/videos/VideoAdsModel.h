@@ -1,7 +1,7 @@
 #pragma once
 
+#include "records/store/VideoRecords.h"
 #include "store/videos/VideoAdProvider.h"
-#include "store/videos/VideoRecords.h"
 
 // What the game server has said about rewarded videos since the login: the placements, and what the next video of each brings.
 // Lives from one login to the next.

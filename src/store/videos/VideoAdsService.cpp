@@ -3,9 +3,9 @@
 #include "analytics/tracking/TXAnalytics.h"
 #include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/records/LoginRecords.h"
 #include "platform/base/Guid.h"
 #include "platform/base/Log.h"
+#include "records/LoginRecords.h"
 #include "store/rewards/ClaimWriter.h"
 
 namespace {

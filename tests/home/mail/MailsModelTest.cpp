@@ -1,4 +1,4 @@
-#include "home/mail/MailsModel.h"
+#include "gameworld/mail/MailsModel.h"
 
 #include "../../net/session/Peer.h"
 

@@ -1,8 +1,8 @@
 #include "engine/audio/SoundManager.h"
 #include "engine/preferences/Storage.h"
-#include "home/settings/SettingsModel.h"
-#include "online/records/LoginRecords.h"
+#include "online/models/SettingsModel.h"
 #include "platform/device/Folders.h"
+#include "records/LoginRecords.h"
 
 #include <gtest/gtest.h>
 

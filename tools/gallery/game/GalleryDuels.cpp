@@ -1,10 +1,10 @@
 #include "tools/gallery/game/GalleryDuels.h"
 
 #include "login/user/UserModelTX.h"
-#include "online/records/LoginRecords.h"
 #include "pvp/friends/AsyncEndGamePopup.h"
 #include "pvp/leagues/LeaderboardRenderer.h"
 #include "pvp/match/EndGamePopup.h"
+#include "records/LoginRecords.h"
 #include "ui/lists/NBaseList.h"
 
 DESCRIBE(GalleryDuels) { type.Base<BehaviourProxy>().PrivateField("what", &GalleryDuels::what); }

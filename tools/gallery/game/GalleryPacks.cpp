@@ -1,7 +1,7 @@
 #include "tools/gallery/game/GalleryPacks.h"
 
 #include "online/models/ResourcesModel.h"
-#include "online/records/LoginRecords.h"
+#include "records/LoginRecords.h"
 #include "squad/balls/BallInfoPopup.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/balls/BallsScreen.h"

@@ -1,3 +1,0 @@
-#include "home/menu/HomeSubScreen.h"
-
-DESCRIBE(HomeSubScreen) { type.Base<NGroup>(); }

@@ -1,0 +1,3 @@
+#include "menu/HomeSubScreen.h"
+
+DESCRIBE(HomeSubScreen) { type.Base<NGroup>(); }

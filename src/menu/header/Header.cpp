@@ -1,0 +1,194 @@
+#include "menu/header/Header.h"
+
+#include "core/text/NumbersUtil.h"
+#include "home/settings/SettingsPopup.h"
+#include "menu/ApplicationTX.h"
+#include "menu/header/FlyingCurrencyTargets.h"
+#include "online/feedback/ButtonClick.h"
+#include "online/models/ResourcesModel.h"
+#include "platform/base/Format.h"
+#include "platform/base/Log.h"
+#include "platform/scene/Scene.h"
+#include "settings/application/AppSettings.h"
+#include "settings/social/CrossPromotionSettings.h"
+#include "store/promotion/CrossPromoPopup.h"
+#include "ui/addons/PanelAddon.h"
+#include "ui/controls/NExternalImage.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/popups/Screenshot.h"
+#include "ui/render/text/UILabel.h"
+
+using Kavrin::Torvane::Navigation;
+using Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators;
+
+DESCRIBE(Header) {
+    type.Base<NRoot>()
+        .Field("FlyingCoinsTarget", &Header::FlyingCoinsTarget)
+        .Field("FlyingGemsTarget", &Header::FlyingGemsTarget)
+        .PrivateField("coinsAmount", &Header::coinsAmount)
+        .PrivateField("gemsAmount", &Header::gemsAmount)
+        .PrivateField("gems", &Header::gems)
+        .PrivateField("gemsButton", &Header::gemsButton)
+        .PrivateField("coins", &Header::coins)
+        .PrivateField("coinsButton", &Header::coinsButton)
+        .PrivateField("btnSettings", &Header::btnSettings)
+        .PrivateField("btnCrossPromo", &Header::btnCrossPromo)
+        .PrivateField("crossPromoIcon", &Header::crossPromoIcon)
+        .PrivateField("crossPromoBadge", &Header::crossPromoBadge)
+        .PrivateField("backgroundSprite", &Header::backgroundSprite)
+        .PrivateField("backgroundStripe", &Header::backgroundStripe)
+        .PrivateField("initialState", &Header::initialState);
+}
+
+std::string Header::HeaderState::ToString() const {
+    return FormatInvariant("currenciesVisible: {0}\nPopScreenshot: {1}\nBackgroundVisible: {2}\nRightPartVisible: {3}\n"
+                           "Depth: {4}\nCanOpenShop: {5}\n",
+                           CurrenciesVisible, PopScreenshot, BackgroundVisible, RightPartVisible, Depth, CanOpenShop);
+}
+
+Ref<Header>& Header::Live() {
+    static auto& live = *new Ref<Header>;
+    return live;
+}
+
+std::string Header::SceneName() const { return GetSceneObject().GetScene()->Name(); }
+
+void Header::OnAwake() {
+    NRoot::OnAwake();
+    Live() = this;
+    Initialize();
+}
+
+void Header::Initialize() {
+    visibleStack = {initialState};
+    UpdateCurrencies();
+    RestoreState();
+    EngineLog::Warning(FormatInvariant("### Initialize STATE {0}: {1}", SceneName(), initialState.ToString()));
+}
+
+void Header::OnStart() {
+    NRoot::OnStart();
+    EngineLog::Warning(FormatInvariant("### ON START: {0}", SceneName()));
+    SafeSubscribe(Ref<IEventDispatcher>(gems), MouseEvents::OnClick, Bind<&Header::OnGemsClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(coins), MouseEvents::OnClick, Bind<&Header::OnCoinsClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(btnSettings), MouseEvents::OnClick, Bind<&Header::OnMouseClickBtnSettings>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(btnCrossPromo), MouseEvents::OnClick, Bind<&Header::OnCrossPromotionBtnClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(&ResourcesModel::Instance()), ResourcesModel::ResourcesChanged,
+                  Bind<&Header::UpdateCurrencies>(this));
+    for (const Ref<FlyingCurrencyTargetDummy>& target : {FlyingCoinsTarget, FlyingGemsTarget})
+        SafeSubscribe(target->IncomingAmountChanged, Bind<&Header::UpdateCurrencies>(this));
+}
+
+void Header::HandleDestroy() {
+    NRoot::HandleDestroy();
+    if (Live().Get() == this)
+        Live() = nullptr;
+}
+
+Header::HeaderState Header::CurrentState(bool popScreenshot) const {
+    return {.CurrenciesVisible = gems->Visible(),
+            .PopScreenshot = popScreenshot,
+            .BackgroundVisible = backgroundSprite->Visible(),
+            .RightPartVisible = btnSettings->VisibleAndEnabled(),
+            .Depth = GetPanelAddon()->Depth(),
+            .CanOpenShop = coins->Enabled() && gems->Enabled()};
+}
+
+void Header::SetState(bool useScreenShot, bool hideBackground, bool hideRightPart, bool hideCurrencies, int depth,
+                      bool canOpenShop) {
+    const HeaderState before = CurrentState(useScreenShot);
+    EngineLog::Warning(FormatInvariant("### SET STATE CURRENT STATE {0}: {1}", SceneName(), before.ToString()));
+    visibleStack.push_back(before);
+    if (useScreenShot)
+        Screenshot::Push(Ref<NComponent>(this));
+    EngineLog::Warning(FormatInvariant("### SET STATE NEW STATE  {0}: useScreenShot {1} hideBackground {2} hideRightPart {3} "
+                                       "hideCurrencies {4} depth {5} canOpenShop {6}",
+                                       SceneName(), useScreenShot, hideBackground, hideRightPart, hideCurrencies, depth,
+                                       canOpenShop));
+    for (const Ref<NGroup>& money : {gems, coins}) {
+        money->SetVisible(!hideCurrencies);
+        money->SetEnabled(canOpenShop && !hideCurrencies);
+    }
+    gemsButton->SetVisible(canOpenShop);
+    coinsButton->SetVisible(canOpenShop);
+    backgroundSprite->SetVisibleAndEnabled(!hideBackground);
+    backgroundStripe->SetVisibleAndEnabled(!hideRightPart);
+    btnSettings->SetVisibleAndEnabled(!hideRightPart);
+    GetPanelAddon()->SetDepth(depth);
+    UpdateCrossPromoVisibility(!hideRightPart);
+}
+
+void Header::RestoreState() {
+    if (visibleStack.empty())
+        throw InvalidOperationException("Stack empty.");
+    const HeaderState state = visibleStack.back();
+    visibleStack.pop_back();
+    EngineLog::Warning(FormatInvariant("### RESTORE STATE CURRENT STATE {0}: {1}", SceneName(), state.ToString()));
+    for (const Ref<NGroup>& money : {coins, gems}) {
+        money->SetVisible(state.CurrenciesVisible);
+        money->SetEnabled(state.CanOpenShop);
+    }
+    backgroundSprite->SetVisibleAndEnabled(state.BackgroundVisible);
+    backgroundStripe->SetVisibleAndEnabled(state.RightPartVisible);
+    btnSettings->SetVisibleAndEnabled(state.RightPartVisible);
+    GetPanelAddon()->SetDepth(state.Depth);
+    gemsButton->SetVisible(state.CanOpenShop);
+    coinsButton->SetVisible(state.CanOpenShop);
+    UpdateCrossPromoVisibility(state.RightPartVisible);
+    if (state.PopScreenshot)
+        Screenshot::Pop(true);
+}
+
+// What still flies here isn't counted yet.
+static std::string Arrived(std::int64_t amount, const Ref<FlyingCurrencyTargetDummy>& target) {
+    return NumberToStringWithSeparators(std::max<std::int64_t>(amount - target->IncomingAmount(), 0), ',');
+}
+
+void Header::UpdateCurrencies() {
+    coinsAmount->SetText(Arrived(ResourcesModel::Instance().CoinsAmount(), FlyingCoinsTarget));
+    gemsAmount->SetText(Arrived(ResourcesModel::Instance().GemsAmount(), FlyingGemsTarget));
+}
+
+static Ptr<CrossPromotion> PromotionHere() {
+    return CrossPromotionSettings::Instance().GetCrossPromotionForLocation(AppSettings::Instance().LocationCode());
+}
+
+void Header::UpdateCrossPromoVisibility(bool shouldBeVisible) {
+    const Ptr<CrossPromotion> promotion = PromotionHere();
+    btnCrossPromo->SetVisibleEnabledAndIncludeInLayout(promotion && shouldBeVisible);
+    crossPromoBadge->SetVisibleAndEnabled(promotion && !promotion->IsSeen());
+    crossPromoIcon->SetImageUrl(promotion ? promotion->IconUrl : "");
+    btnCrossPromo->Parent()->ForceResize();
+}
+
+void Header::OpenShop(const std::string& list, const std::string& button) {
+    Navigation& navigation = *ApplicationTX::Navigation();
+    navigation.AddBreadcrumb(Navigation::ShopLink);
+    navigation.Open(BaseScreen::Type::Shop, {{"FocusOnList", Value::Of(list)}});
+    TellButtonClick("mainMenu", button);
+}
+
+void Header::OnMouseClickBtnSettings() {
+    SettingsPopup::Show();
+    TellButtonClick("mainMenu", "settings");
+}
+
+void Header::OnCrossPromotionBtnClicked() {
+    TellButtonClick("mainMenu", "crossPromo");
+    if (const Ptr<CrossPromotion> promotion = PromotionHere())
+        CrossPromoPopup::Show(promotion);
+}
+
+// The header first: so all of it is blurred once.
+void PopupBackdrop::Push(const Ref<NComponent>& target) {
+    const Ref<NComponent> below = target ? target : ScreenshotUtil::DefaultScreenshotTarget();
+    if (const Ref<Header> header = Header::Instance())
+        header->SetState(true, true, true, true, 0, false);
+    Screenshot::Push(below);
+}
+
+void PopupBackdrop::Pop() {
+    Screenshot::Pop(false);
+    if (const Ref<Header> header = Header::Instance())
+        header->RestoreState();
+}

@@ -1,0 +1,65 @@
+#include "menu/scenes/SceneManagerTX.h"
+
+#include "content/bundles/AssetBundleDatabase.h"
+#include "content/bundles/AssetBundleManager.h"
+#include "menu/header/Header.h"
+#include "platform/render/QualitySettings.h"
+
+namespace Kavrin::Torvane {
+
+using Util::EngineLib::SceneInfo;
+
+const SceneInfo& ScenesTX::Root() {
+    static const SceneInfo& scene = *new SceneInfo("NewRoot", 1);
+    return scene;
+}
+
+const SceneInfo& ScenesTX::MainMenu() {
+    static const SceneInfo& scene = *new SceneInfo("NewMainMenu", 2);
+    return scene;
+}
+
+const SceneInfo& ScenesTX::Battle() {
+    static const SceneInfo& scene = *new SceneInfo("NewBattle", 3);
+    return scene;
+}
+
+namespace {
+
+void Open(const SceneInfo& scene) {
+    QualitySettings::Current().targetFrameRate = 60;
+    SceneManagerTX::Instance().LoadScene(scene.SceneName(), SceneLoadMode::Single);
+}
+
+} // namespace
+
+void SceneManagerTX::OpenRootScene() {
+    Open(ScenesTX::Root());
+}
+
+void SceneManagerTX::OpenMainScene() {
+    Open(ScenesTX::MainMenu());
+}
+
+void SceneManagerTX::OpenBattleScene() {
+    Open(ScenesTX::Battle());
+}
+
+void SceneManagerTX::MakeSureAssetBundleIsLoadedForScene(const std::string& sceneName) {
+    if (const auto bundle = AssetBundleDatabase::Instance().GetAssetBundleForScene(sceneName))
+        AssetBundleManager::LoadBundle(*bundle);
+}
+
+Routine SceneManagerTX::WaitForMainSceneLoad() {
+    while (SceneManager::Active().Name() != ScenesTX::MainMenu().SceneName())
+        co_yield nullptr;
+}
+
+Routine SceneManagerTX::WaitForBattleSceneLoad() {
+    while (SceneManager::Active().Name() != ScenesTX::Battle().SceneName())
+        co_yield nullptr;
+    if (const Ref<Header> header = Header::Instance())
+        header->SetState(false, true, true, true, 0, false);
+}
+
+} // namespace Kavrin::Torvane

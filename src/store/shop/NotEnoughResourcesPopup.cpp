@@ -1,0 +1,110 @@
+#include "store/shop/NotEnoughResourcesPopup.h"
+
+#include "engine/audio/AudioSystem.h"
+#include "match/solo/SingleplayerMatchModel.h"
+#include "menu/ApplicationTX.h"
+#include "menu/scenes/SceneManagerTX.h"
+#include "online/feedback/ButtonClick.h"
+#include "store/payments/PaidPremiumCurrencyModelTX.h"
+#include "store/shop/GemsListControl.h"
+#include "ui/components/GuiUtil.h"
+#include "ui/controls/NLabel.h"
+#include "ui/input/MouseEvents.h"
+#include "ui/popups/Screenshot.h"
+#include "ui/popups/Toaster.h"
+
+DESCRIBE(NotEnoughResourcesPopup) {
+    using Self = NotEnoughResourcesPopup;
+    type.Base<Popup>()
+        .PrivateField("regularPopupHeight", &Self::regularPopupHeight)
+        .PrivateField("buyGemsPopupHeight", &Self::buyGemsPopupHeight)
+        .PrivateField("gemsControl", &Self::gemsControl)
+        .PrivateField("grpButton", &Self::grpButton)
+        .PrivateField("grpInformation", &Self::grpInformation)
+        .PrivateField("btnPlaySingle", &Self::btnPlaySingle)
+        .PrivateField("btnShop", &Self::btnShop)
+        .PrivateField("notEnoughCurrencyLabel", &Self::notEnoughCurrencyLabel)
+        .PrivateField("whereToBuyLabel", &Self::whereToBuyLabel)
+        .PrivateField("titleLabel", &Self::titleLabel)
+        .PrivateField("popupGroup", &Self::popupGroup)
+        .PrivateField("pictures", &Self::pictures);
+}
+
+void NotEnoughResourcesPopup::Show(CurrencyType currencyType, Action onConfirm, Action onClose, bool showBuyItems) {
+    Screenshot::Push();
+    const Ref<NotEnoughResourcesPopup> popup = GuiUtil::InstantiatePopup<NotEnoughResourcesPopup>(
+        "UITemplates/Torvane/Popups/NotEnoughResourcesPopup/NotEnoughResourcesPopup");
+    popup->Initialize(currencyType, std::move(onConfirm), std::move(onClose), showBuyItems);
+    popup->DisplayPopup();
+    // What he has stays to be seen.
+    if (const Ref<Header> header = Header::Instance())
+        header->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*popup->MyComponent()) + 1, false);
+}
+
+void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Action closed, bool showBuyItems) {
+    SafeSubscribe(Ref<IEventDispatcher>(btnShop), MouseEvents::OnClick, Bind<&NotEnoughResourcesPopup::OnClickBtnShop>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(btnPlaySingle), MouseEvents::OnClick,
+                  Bind<&NotEnoughResourcesPopup::OnClickBtnPlaySingle>(this));
+    const std::string keys = type == CurrencyType::Coins ? "notEnoughResourcesPopup_coins_" : "notEnoughResourcesPopup_gems_";
+    titleLabel->SetKeyTemplate(keys + "title");
+    notEnoughCurrencyLabel->SetKeyTemplate(keys + "labelMessage");
+    whereToBuyLabel->SetKeyTemplate(keys + "labelDescriptionShop");
+    for (std::size_t i = 0; i < pictures.size(); ++i)
+        pictures[i]->SetVisible(i == std::size_t(type));
+    if (type == CurrencyType::Gems)
+        btnPlaySingle->SetVisibleEnabledAndIncludeInLayout(false);
+    btnPlaySingle->Parent()->ForceResize();
+    // Without prices there is only the way to the shop.
+    const bool sellsGems = showBuyItems && type == CurrencyType::Gems &&
+                           !Kavrin::Payments::PaidPremiumCurrencyModel::Instance().InAppPurchases().empty();
+    popupGroup->SetHeight((sellsGems ? buyGemsPopupHeight : regularPopupHeight).ActualValue());
+    gemsControl->SetVisibleEnabledAndIncludeInLayout(sellsGems);
+    grpButton->SetVisibleEnabledAndIncludeInLayout(!sellsGems);
+    grpInformation->SetVisibleEnabledAndIncludeInLayout(!sellsGems);
+    if (sellsGems) {
+        gemsControl->Initialize(false, "notEnoughResourcesPopup");
+        for (const EventType end : {GemsListControl::PaymentSuccess, GemsListControl::PaymentFailed})
+            SafeSubscribe(Ref<IEventDispatcher>(gemsControl), end, Bind<&NotEnoughResourcesPopup::OnGemPaymentEnded>(this));
+    }
+    popupGroup->Parent()->ForceResize();
+    onConfirm = std::move(confirmed);
+    onClose = std::move(closed);
+    currencyType = type;
+}
+
+void NotEnoughResourcesPopup::OnClickBtnShop() {
+    if (onConfirm)
+        onConfirm();
+    Close();
+    ApplicationTX::Navigation()->Open(BaseScreen::Type::Shop,
+                                      {{"FocusOnList", Value::Of(std::string(currencyType == CurrencyType::Gems ? "Gems" : "Coins"))}});
+    TellButtonClick("notEnoughResourcesPopup", "shop");
+}
+
+// The popup is gone when the answer comes.
+void NotEnoughResourcesPopup::OnClickBtnPlaySingle() {
+    Close();
+    ApplicationTX::Navigation()->Open(BaseScreen::Type::Home);
+    SingleplayerMatchModel::Instance().PlaySingle([](bool hasStarted) {
+        if (hasStarted)
+            Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
+        else
+            Toaster::ToastLocalized("Single_Match_Start_Failed_Toast");
+    });
+    TellButtonClick("notEnoughResourcesPopup", "playSingle");
+}
+
+void NotEnoughResourcesPopup::OnClose() {
+    Popup::OnClose();
+    Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
+    if (onClose)
+        onClose();
+}
+
+void NotEnoughResourcesPopup::AnimatePopupClosing(Action callback) {
+    Screenshot::Pop();
+    if (const Ref<Header> header = Header::Instance())
+        header->RestoreState();
+    if (callback)
+        callback();
+}
