@@ -1,5 +1,6 @@
 #pragma once
 
+#include "menu/HomeSubScreen.h"
 #include "platform/scene/Routine.h"
 #include "ui/navigation/BaseScreen.h"
 
@@ -7,7 +8,6 @@ struct EventInfo;
 class ChangeNamePopup;
 class HomePlayScreen;
 class HomeScreenMain;
-class HomeSubScreen;
 class LeagueRewardPopup;
 
 // The parts of the home screen, of which one is shown.
@@ -26,11 +26,10 @@ public:
 // Where the player is between matches, and chooses the next one.
 class HomeScreen final : public BaseScreen {
 public:
-    enum class SubScreen { Main = 1, Play = 2, ChooseArena = 3, PlayWithFriends = 4, FreeKickEvent = 5 };
-
-    // Of the instructions: where to, and the event of a cup.
-    static constexpr const char* NavigateToSubScreen = "navigateToSubScreen";
-    static constexpr const char* AdditionalDataForNavigation = "additionalDataForNavigaton";
+    // Of the instructions that lead here: see HomeSubScreen.
+    using SubScreen = HomeSubScreen::Kind;
+    static constexpr const char* NavigateToSubScreen = HomeSubScreen::NavigateToSubScreen;
+    static constexpr const char* AdditionalDataForNavigation = HomeSubScreen::AdditionalDataForNavigation;
 
     // A new player has seen what the first free pack held.
     inline static const EventType TutorialPackOpeningFinished =
@@ -83,6 +82,5 @@ private:
     Ref<ChangeNamePopup> changeName;     // while it is open
     bool isFirstFreePack = false;
 
-    REFLECT_NESTED_ENUM(SubScreen, Main, Play, ChooseArena, PlayWithFriends, FreeKickEvent);
     REFLECTED(HomeScreen);
 };

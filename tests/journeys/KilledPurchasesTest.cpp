@@ -1,8 +1,8 @@
 #include "Journey.h"
 
+#include "app/login/LoginModelTX.h"
 #include "engine/startup/AppInitializer.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/login/LoginModelTX.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/math/Random.h"
 #include "server/game/PlayerStore.h"

@@ -3,10 +3,10 @@
 #include "../platform/net/SocketIoPeer.h"
 
 #include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
+#include "app/login/LoginModelTX.h"
 #include "engine/startup/AppInitializer.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/login/LoginModelTX.h"
 #include "platform/app/EngineHost.h"
 #include "platform/assets/AssetStore.h"
 #include "platform/base/Log.h"
@@ -99,7 +99,7 @@ protected:
     }
 
     void Connect() {
-        SocketIOSession::Instance().Connect();
+        LoginModelTX::Instance().Initialize();
         ASSERT_TRUE(Wait([] { return SocketIOSession::Instance().IsConnected(); }));
     }
     void LogIn() {

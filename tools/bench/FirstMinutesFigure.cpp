@@ -1,12 +1,12 @@
 #include "Figure.h"
 #include "WholeGame.h"
 
+#include "app/login/LoginModelTX.h"
 #include "engine/preferences/Storage.h"
 #include "events/tutorial/ClickBlocker.h"
 #include "events/tutorial/TutorialMatchModel.h"
 #include "events/tutorial/TutorialMatchUI.h"
 #include "login/profile/ChangeNamePopup.h"
-#include "online/login/LoginModelTX.h"
 #include "platform/base/Clock.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Time.h"

@@ -1,8 +1,8 @@
 #include "app/commands/DebugOptions.h"
 
+#include "app/login/LoginModelTX.h"
 #include "engine/debug/Commands.h"
 #include "engine/preferences/Storage.h"
-#include "online/login/LoginModelTX.h"
 #include "ui/components/NComponent.h"
 
 using Kavrin::Util::EngineLib::Storage;

@@ -2,6 +2,7 @@
 
 #include "content/batches/AssetBundlesZu.h"
 #include "engine/resources/NResources.h"
+#include "home/settings/SettingsPopup.h"
 #include "menu/ApplicationTX.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
@@ -10,6 +11,7 @@
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
 #include "settings/localization/NLocalization.h"
+#include "store/promotion/CrossPromoPopup.h"
 #include "ui/audio/AudioInitializer.h"
 #include "ui/navigation/BackButtonNavigationTX.h"
 #include "ui/popups/AlertPopupUtil.h"
@@ -65,6 +67,7 @@ void ConnectInterface() {
     SocketIOSession::GetHooks() = {.showSpinner = &ShowSpinner,
                                    .hideSpinner = [] { SpinnerPopup::Hide(); },
                                    .showAlert = &ShowConnectionAlert};
+    Header::GetHooks() = {.showSettings = &SettingsPopup::Show, .showCrossPromotion = &CrossPromoPopup::Show};
     PopupController::GetHooks() = {
         .isOnMainScene = [] { return SceneManager::Active().Name() == ScenesTX::MainMenu().SceneName(); },
         .isTutorialFinished = [] { return TutorialModel::Instance().AllTutorialsFinished(); }};

@@ -6,9 +6,9 @@
 #include "events/freekick/FreeKickMatchFinishedPopup.h"
 #include "events/freekick/FreeKickMatchModel.h"
 #include "events/freekick/FreeKickMatchUI.h"
-#include "home/HomeScreen.h"
 #include "match/controllers/MatchControllerManager.h"
 #include "menu/ApplicationTX.h"
+#include "menu/HomeSubScreen.h"
 #include "menu/navigation/Navigation.h"
 #include "menu/scenes/SceneManagerTX.h"
 
@@ -85,8 +85,8 @@ void FreeKickMatchController::OfferMoreShots() {
         BaseScreen::AddActionForScreenStart(
             [event] {
                 ApplicationTX::Navigation()->Open(BaseScreen::Type::Home,
-                                                  {{HomeScreen::NavigateToSubScreen, Value::Of(HomeScreen::SubScreen::FreeKickEvent)},
-                                                   {HomeScreen::AdditionalDataForNavigation, Value::Of(event)}});
+                                                  {{HomeSubScreen::NavigateToSubScreen, Value::Of(HomeSubScreen::Kind::FreeKickEvent)},
+                                                   {HomeSubScreen::AdditionalDataForNavigation, Value::Of(event)}});
             },
             int(BaseScreen::Type::Home));
         SceneManagerTX::OpenMainScene();

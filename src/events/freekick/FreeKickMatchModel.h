@@ -3,6 +3,7 @@
 #include "events/EventMatchModel.h"
 #include "online/models/GameModel.h"
 #include "records/events/FreeKickRecords.h"
+#include "store/rewards/StateAfterReward.h"
 
 // A match of the cup: so many shots at one stage, and a pack for what each was worth. The server keeps count, too: after a lost
 // connection the match goes on.

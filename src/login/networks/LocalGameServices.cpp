@@ -1,7 +1,7 @@
 #include "login/networks/LocalGameServices.h"
 
 #include "login/networks/LocalNetwork.h"
-#include "online/login/LoginModelTX.h"
+#include "online/models/UserStateModel.h"
 #include "platform/device/Folders.h"
 #include "settings/deployment/Deployment.h"
 
@@ -13,7 +13,7 @@ void LocalGameServices::Install() {
 void LocalGameServices::SignIn(Answer answer) {
     const std::filesystem::path path = Folders::Get().gameData.string() + "-account";
     std::string secret = LocalNetwork::ReadSecret(path);
-    if (secret.empty() && LoginModelTX::Instance().IsLoggedIn())
+    if (secret.empty() && UserStateModel::Instance().IsLoggedIn())
         secret = LocalNetwork::KeepNewSecret(path);
     if (secret.empty())
         return GameServices::SignIn(answer); // refuses

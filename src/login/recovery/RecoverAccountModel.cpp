@@ -4,7 +4,6 @@
 #include "engine/preferences/Storage.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "online/channel/SocketIOSession.h"
-#include "online/login/LoginModelTX.h"
 
 using Kavrin::Torvane::SnIdentity;
 using Kavrin::Torvane::SocialNetworkModelTX;
@@ -47,7 +46,7 @@ void RecoverAccountModel::RecoverAccountFromServer(const SnIdentity& identity, C
                  const RecoverAccountResponse response = ReadResponse(json);
                  if (response.status == RecoverAccountStatus::Ok) {
                      Storage::Instance().StoreStringForKey(UserIdKey, std::to_string(response.userId));
-                     LoginModelTX::Instance().Relogin();
+                     SocketIOSession::Instance().StartOver();
                  }
                  if (callback)
                      callback(response);

@@ -1,7 +1,6 @@
 #include "menu/header/Header.h"
 
 #include "core/text/NumbersUtil.h"
-#include "home/settings/SettingsPopup.h"
 #include "menu/ApplicationTX.h"
 #include "menu/header/FlyingCurrencyTargets.h"
 #include "online/feedback/ButtonClick.h"
@@ -11,7 +10,6 @@
 #include "platform/scene/Scene.h"
 #include "settings/application/AppSettings.h"
 #include "settings/social/CrossPromotionSettings.h"
-#include "store/promotion/CrossPromoPopup.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/controls/NExternalImage.h"
 #include "ui/input/MouseEvents.h"
@@ -38,6 +36,11 @@ DESCRIBE(Header) {
         .PrivateField("backgroundSprite", &Header::backgroundSprite)
         .PrivateField("backgroundStripe", &Header::backgroundStripe)
         .PrivateField("initialState", &Header::initialState);
+}
+
+Header::Hooks& Header::GetHooks() {
+    static Hooks& hooks = *new Hooks;
+    return hooks;
 }
 
 std::string Header::HeaderState::ToString() const {
@@ -169,14 +172,14 @@ void Header::OpenShop(const std::string& list, const std::string& button) {
 }
 
 void Header::OnMouseClickBtnSettings() {
-    SettingsPopup::Show();
+    GetHooks().showSettings();
     TellButtonClick("mainMenu", "settings");
 }
 
 void Header::OnCrossPromotionBtnClicked() {
     TellButtonClick("mainMenu", "crossPromo");
     if (const Ptr<CrossPromotion> promotion = PromotionHere())
-        CrossPromoPopup::Show(promotion);
+        GetHooks().showCrossPromotion(promotion);
 }
 
 // The header first: so all of it is blurred once.

@@ -5,6 +5,7 @@
 class FlyingCurrencyTargetDummy;
 class NExternalImage;
 class UILabel;
+struct CrossPromotion;
 
 // The upper edge of the main menu: the player's money, which leads to the shop, and the settings.
 //
@@ -26,6 +27,13 @@ public:
 
         REFLECT(HeaderState, CurrenciesVisible, PopScreenshot, BackgroundVisible, RightPartVisible, Depth, CanOpenShop);
     };
+
+    // What its upper buttons open; start-up fills it.
+    struct Hooks {
+        std::function<void()> showSettings;
+        std::function<void(const Ptr<CrossPromotion>&)> showCrossPromotion;
+    };
+    static Hooks& GetHooks();
 
     Ref<FlyingCurrencyTargetDummy> FlyingCoinsTarget;
     Ref<FlyingCurrencyTargetDummy> FlyingGemsTarget;

@@ -1,7 +1,7 @@
 #include "menu/navigation/Navigation.h"
 
 #include "core/easing/EasingFunctions.h"
-#include "home/HomeScreen.h"
+#include "menu/HomeSubScreen.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/render/Texture.h"
 #include "ui/components/NComponent6D.h"
@@ -104,7 +104,7 @@ void Navigation::OnBackButton(const Ref<NComponent>&) {
     Breadcrumbs.pop_back();
     const std::string link = Breadcrumbs.empty() ? HomeLink : Breadcrumbs.back();
     const auto openSubScreen = [this](Tab screen, Value subScreen) {
-        Open(screen, {{HomeScreen::NavigateToSubScreen, std::move(subScreen)}});
+        Open(screen, {{HomeSubScreen::NavigateToSubScreen, std::move(subScreen)}});
     };
     if (link == SquadLink)
         Open(Tab::Squad);
@@ -115,11 +115,11 @@ void Navigation::OnBackButton(const Ref<NComponent>&) {
     else if (link == ShopLink)
         Open(Tab::Shop);
     else if (link == PlayLink)
-        openSubScreen(Tab::Home, Value::Of(HomeScreen::SubScreen::Play));
+        openSubScreen(Tab::Home, Value::Of(HomeSubScreen::Kind::Play));
     else if (link == PlayDuelLink)
-        openSubScreen(Tab::Home, Value::Of(HomeScreen::SubScreen::ChooseArena));
+        openSubScreen(Tab::Home, Value::Of(HomeSubScreen::Kind::ChooseArena));
     else if (link == PlayFriendsLink)
-        openSubScreen(Tab::Home, Value::Of(HomeScreen::SubScreen::PlayWithFriends));
+        openSubScreen(Tab::Home, Value::Of(HomeSubScreen::Kind::PlayWithFriends));
     else
         Open(Tab::Home);
 }

@@ -6,8 +6,6 @@
 #include "engine/device/StoreData.h"
 #include "engine/frame/NEngineEvents.h"
 #include "engine/timers/NTimer.h"
-#include "menu/scenes/SceneManagerTX.h"
-#include "online/login/LoginModelTX.h"
 #include "records/login/UserRecords.h"
 #include "settings/application/LocationSettings.h"
 #include "settings/deployment/Deployment.h"
@@ -260,13 +258,16 @@ void SocketIOSession::ReconnectClient(bool showPopup, const std::string& message
     GetHooks().showAlert(messageKey, buttonKey, titleKey, Bind<&SocketIOSession::Reset>(this));
 }
 
+void SocketIOSession::StartOver() {
+    TXAnalytics::ClientReloginStarted();
+    ReconnectClient(false, {}, {}, {});
+}
+
 void SocketIOSession::Reset() {
     // The alert may tell twice that it is gone.
     if (!reconnectingInfoDisplayed)
         return;
-    LoginModelTX::Instance().Clear();
-    Disconnect();
-    Kavrin::Torvane::SceneManagerTX::OpenRootScene();
+    OnGivenUp.Dispatch();
     reconnectingInfoDisplayed = false;
 }
 

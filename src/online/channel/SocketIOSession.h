@@ -39,6 +39,8 @@ public:
     Kavrin::Util::BaseLib::NDelegate<> OnError;
     Kavrin::Util::BaseLib::NDelegate<> OnConnectDone;
     Kavrin::Util::BaseLib::NDelegate<> OnConnectFailed;
+    // No way leads on: the login starts over.
+    Kavrin::Util::BaseLib::NDelegate<> OnGivenUp;
 
     double TimeOut = 10; // seconds
     int ReconnectionAttemptCount = 0;
@@ -69,6 +71,8 @@ public:
     // Ends the login and starts over from the root scene, after an alert if there is one to show.
     void ReconnectClient(bool showPopup, const std::string& messageKey, const std::string& buttonKey,
                          const std::string& titleKey);
+    // At once, without a word.
+    void StartOver();
     // The same, telling that the server can't be reached.
     void ReconnectAfterFailedLogin();
 

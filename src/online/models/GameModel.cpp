@@ -1,10 +1,9 @@
 #include "online/models/GameModel.h"
 
-#include "online/login/LoginModelTX.h"
 #include "online/models/UserStateModel.h"
 
 bool IGameModel::IsPlayerLoggedIn() {
-    return LoginModelTX::Instance().IsLoggedIn();
+    return UserStateModel::Instance().IsLoggedIn();
 }
 
 void IGameModel::SaveAllPrototypeStates() {

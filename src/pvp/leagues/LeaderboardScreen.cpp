@@ -1,13 +1,13 @@
 #include "pvp/leagues/LeaderboardScreen.h"
 
 #include "engine/timers/Ticker.h"
-#include "home/HomeScreen.h"
 #include "login/networks/InviteFriends.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/profile/UserPopup.h"
 #include "login/user/LeaderboardsModel.h"
 #include "login/user/SpriteNameConsts.h"
 #include "login/user/UserModelTX.h"
+#include "menu/HomeSubScreen.h"
 #include "menu/navigation/NotificationData.h"
 #include "online/feedback/ButtonClick.h"
 #include "pvp/friends/FriendChallenges.h"
@@ -71,7 +71,7 @@ void LeaderboardScreen::OnStart() {
 
 // Links from the menu's path name the table by its number.
 static LeaderboardType WantedTable(const BaseScreen::NavigationInstructions& instructions) {
-    const auto wanted = instructions.find(HomeScreen::NavigateToSubScreen);
+    const auto wanted = instructions.find(HomeSubScreen::NavigateToSubScreen);
     if (wanted == instructions.end() || wanted->second.IsNone())
         return LeaderboardType::Weekly;
     const Value& table = wanted->second;

@@ -3,7 +3,7 @@
 #include "records/events/FreeKickLevelInfo.h"
 #include "records/match/MatchSettings.h"
 #include "records/squad/PackRecords.h"
-#include "store/rewards/StateAfterReward.h"
+#include "records/store/StateAfterPayment.h"
 
 #include <optional>
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "records/squad/PackRecords.h"
 #include "records/store/RewardRecords.h"
-#include "store/rewards/StateAfterReward.h"
+#include "records/store/StateAfterPayment.h"
 
 // The calendar of gifts for those who come every day.
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "records/store/RewardRecords.h"
-#include "store/rewards/StateAfterReward.h"
+#include "records/store/StateAfterPayment.h"
 
 #include <map>
 #include <optional>

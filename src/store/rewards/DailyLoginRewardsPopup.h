@@ -2,6 +2,7 @@
 
 #include "menu/header/MoneyPopup.h"
 #include "records/store/DailyLoginRewards.h"
+#include "store/rewards/StateAfterReward.h"
 #include "ui/popups/PopupController.h"
 
 class DailyLoginRewardRenderer;

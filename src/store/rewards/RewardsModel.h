@@ -6,6 +6,7 @@
 #include "records/store/DailyLoginRewards.h"
 #include "records/store/RewardRecords.h"
 #include "squad/packs/OpenedPack.h"
+#include "store/rewards/StateAfterReward.h"
 
 // The packs that the player is given or has won, and their claims.
 class RewardsModel final : public GameModel<RewardsModel> {

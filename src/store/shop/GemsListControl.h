@@ -1,5 +1,6 @@
 #pragma once
 
+#include "store/rewards/StateAfterReward.h"
 #include "store/shop/PaymentWait.h"
 #include "ui/components/NGroup.h"
 #include "ui/input/InputEventManager.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "online/models/GameModel.h"
+#include "store/rewards/StateAfterReward.h"
 #include "store/videos/VideoAdsModel.h"
 
 struct DailyLoginReward;

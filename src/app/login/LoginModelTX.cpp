@@ -1,10 +1,11 @@
-#include "online/login/LoginModelTX.h"
+#include "app/login/LoginModelTX.h"
 
 #include "analytics/attribution/AppsFlyerWrapper.h"
 #include "analytics/client/KavrinAnalytics.h"
 #include "analytics/device/DeviceInfoUtil.h"
 #include "analytics/tracking/AnalyticsZuTracker.h"
 #include "analytics/tracking/TXAnalytics.h"
+#include "app/login/GameModels.h"
 #include "core/logger/NLog.h"
 #include "engine/device/StoreData.h"
 #include "engine/preferences/Storage.h"
@@ -14,6 +15,7 @@
 #include "home/settings/LanguageModel.h"
 #include "login/campaign/UtmParams.h"
 #include "login/networks/SocialNetworkModelTX.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/models/TutorialModel.h"
 #include "online/models/UserStateModel.h"
@@ -41,13 +43,18 @@ constexpr const char* LogTag = "Debug_Login";
 
 } // namespace
 
-LoginModelTX::LoginModelTX() = default;
+LoginModelTX::LoginModelTX() {
+    UserStateModel::Instance().SetModels(AllGameModels());
+    SocketIOSession::Instance().OnGivenUp += Bind<&LoginModelTX::StartOver>(this);
+}
 LoginModelTX::~LoginModelTX() = default;
 
 void LoginModelTX::Initialize() {
     SocialNetworkModelTX::Instance().Initialize();
     SocketIOSession::Instance().Connect();
 }
+
+bool LoginModelTX::IsLoggedIn() const { return UserStateModel::Instance().IsLoggedIn(); }
 
 void LoginModelTX::Login(Completion completion) {
     onLoginDone = std::move(completion);
@@ -133,7 +140,6 @@ void LoginModelTX::OnLoginResponse(const std::string& json) {
 }
 
 void LoginModelTX::OnLoginSucceeded(const LoginResponse& response) {
-    isLoggedIn = true;
     const Kavrin::Torvane::UserIdentity& identity = response.userInfoExtended->userInfo.userIdentity;
     SocialNetworkModelTX::Instance().Populate(identity.snIdentities);
     UserStateModel::Instance().Initialize(response);
@@ -199,7 +205,6 @@ void LoginModelTX::GetActiveMatch(Completion completion, bool isTutorialFinished
 
 void LoginModelTX::Clear() {
     BaseModel::Clear();
-    isLoggedIn = false;
     // One that still waits would log in together with the next.
     SocketIOSession::Instance().Unsubscribe(MessageEvents::Connect, Bind<&LoginModelTX::LoginWhenConnected>(this));
     SocialNetworkModelTX::Instance().Clear();
@@ -207,12 +212,13 @@ void LoginModelTX::Clear() {
     UserStateModel::Instance().Clear();
 }
 
-void LoginModelTX::Relogin() {
-    TXAnalytics::ClientReloginStarted();
+void LoginModelTX::StartOver() {
     Clear();
-    SocketIOSession::Instance().ReconnectClient(false, "Connection_Error_Popup_Description", "alert_confirmbutton_text",
-                                                "Connection_Error_Popup_Title");
+    SocketIOSession::Instance().Disconnect();
+    Kavrin::Torvane::SceneManagerTX::OpenRootScene();
 }
+
+void LoginModelTX::Relogin() { SocketIOSession::Instance().StartOver(); }
 
 TimeZoneInfo LoginModelTX::GetTimeZone() {
     const TimeZone zone = TimeZone::At(DateTime::UtcNow());

@@ -20,7 +20,7 @@ public:
     // Starts to connect.
     void Initialize();
     void Login(Completion completion);
-    bool IsLoggedIn() const { return isLoggedIn; }
+    bool IsLoggedIn() const;
 
     void Clear() override;
     // Starts over from the root scene.
@@ -31,6 +31,7 @@ public:
     void GetActiveMatch(Completion completion, bool isTutorialFinished);
 
 private:
+    void StartOver();
     void LoginWhenConnected(const std::string&);
     void ProceedWithLogin();
     void OnLoginToSocialNetworkDone(EventArgs& args);
@@ -40,5 +41,4 @@ private:
 
     Completion onLoginDone;
     std::unique_ptr<UtmParams> utmParams;
-    bool isLoggedIn = false;
 };

@@ -1,6 +1,6 @@
 #include "gameworld/mail/MailsModel.h"
 
-#include "../../net/session/Peer.h"
+#include "../net/session/Peer.h"
 
 #include "engine/startup/AppInitializer.h"
 #include "net/catalogue/StringMessage.h"
