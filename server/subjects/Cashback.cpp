@@ -63,10 +63,10 @@ Json EventAtLogin(ServedPlayer& player) {
 } // namespace
 
 void CountSpentGems(ServedPlayer& player, std::int64_t gems) {
-    if (!IsRunning(player))
+    if (gems == 0 || !IsRunning(player))
         return;
     CashbackState& state = player.State<CashbackState>();
-    state.spent += gems;
+    state.spent = std::max<std::int64_t>(state.spent + gems, 0); // some are paid back
     state.isKnown = true;
     player.Push(MessageEvents::CashbackUpdate, ToJson(EventOf(player)));
 }

@@ -3,6 +3,7 @@
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"
+#include "server/subjects/Cashback.h"
 #include "server/subjects/Clubs.h"
 #include "server/subjects/SinglePlayer.h"
 #include "server/subjects/Squad.h"
@@ -71,6 +72,7 @@ void SettleOpenMatch(ServedPlayer& player) {
     if (!match)
         return;
     Wallet(player).Add({.gems = match->paidSinceLastShot});
+    CountSpentGems(player, -match->paidSinceLastShot);
     Close(player, true);
 }
 

@@ -22,7 +22,7 @@ struct VideosState {
 
 VideosState& VideosOf(ServedPlayer& player) {
     VideosState& state = player.State<VideosState>();
-    if (const std::int64_t today = TodayOf(player); state.day != today)
+    if (const std::int64_t today = TodayOf(player); state.day < today) // he may have flown west
         state = {.day = today, .duelFee = state.duelFee};
     return state;
 }
@@ -141,7 +141,7 @@ void AddVideos(GameServer& server) {
             const std::string placement = "MatchPackUnlockSpeedUp";
             const std::vector<VideoAdReward> rewards = RewardsOf(player, placement);
             const std::int64_t seconds = rewards.at(0).guaranteedReward->matchPackSpeedUpInSeconds.value_or(0);
-            if (request.speedUpIntervalInSeconds > seconds)
+            if (request.speedUpIntervalInSeconds < 0 || request.speedUpIntervalInSeconds > seconds)
                 throw Refusal("the video saves less time");
             CountVideo(player, placement);
             SpeedUpMatchPack(player, request.indexOfPack, request.speedUpIntervalInSeconds * 1000);

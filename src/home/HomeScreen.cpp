@@ -5,6 +5,7 @@
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/scenes/NSceneManager.h"
 #include "events/EventsModel.h"
+#include "events/freekick/FreeKickChooseShotsPopup.h"
 #include "events/tutorial/TutorialOverlay.h"
 #include "home/HomeScreenMain.h"
 #include "home/PopupDispatcher.h"
@@ -313,5 +314,7 @@ void HomeScreen::GoWithBall(SubScreen subScreen) {
 void HomeScreen::OnEventsUpdated() {
     UI->Main->SetupEventNotification(EventsModel::Instance().ActiveEvents);
     if (const Ref<EventInfoPopup> open = PopupManager::Instance().TopPopupAddon().As<EventInfoPopup>())
+        open->UpdateView();
+    if (const auto open = PopupManager::Instance().TopPopupAddon().As<FreeKickChooseShotsPopup>())
         open->UpdateView();
 }

@@ -50,7 +50,7 @@ void TextureProvider::Finish(const std::string& url, const Ref<Texture>& texture
     }
     TextureInfo& info = found->second;
     info.IsDownloading = false;
-    if (info.Listeners.empty()) {
+    if (info.ReferenceCount == 0) {
         textureDictionary.erase(found);
         KeepUnused(url, texture);
         return;

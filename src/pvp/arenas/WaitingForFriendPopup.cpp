@@ -62,7 +62,7 @@ void WaitingForFriendPopup::OnChallengeStarted(Ptr<MatchStartingResponse> match)
     SetupView(Phase::Accepted, opponent);
     TXAnalytics::ChallengeStarted(opponent.userInfoExtended->userInfo.userIdentity.userId);
     ChallengeMatchModel::Instance().StartDuel(match);
-    OpenBattleSceneSoon();
+    OpenBattleSceneSoon(ChallengeMatchModel::Instance());
 }
 
 void WaitingForFriendPopup::OnBtnCancelClick() {

@@ -8,6 +8,7 @@
 #include "menu/header/Header.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
+#include "pvp/match/MultiplayerMatchModel.h"
 #include "records/pvp/PvPMatchRecords.h"
 #include "settings/localization/NLocalization.h"
 #include "settings/localization/TimeUtilsZu.h"
@@ -117,9 +118,11 @@ const MatchClubInfo& WaitingForOpponentPopup::OpponentOf(const MatchStartingResp
 }
 
 // When the connection has been lost meanwhile the game starts over, and finds the match by itself.
-void WaitingForOpponentPopup::OpenBattleSceneSoon() {
-    InvokeAfterSeconds(1.5, [] {
+void WaitingForOpponentPopup::OpenBattleSceneSoon(const MultiplayerMatchModel& match) {
+    InvokeAfterSeconds(1.5, Bind(this, [this, &match] {
+        if (!match.MatchInfo()) // over already: the window was minimised
+            return Close(true);
         if (SocketIOSession::Instance().IsConnected())
             Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
-    });
+    }));
 }

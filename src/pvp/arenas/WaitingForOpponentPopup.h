@@ -4,6 +4,7 @@
 #include "ui/components/GuiUtil.h"
 #include "ui/popups/Popup.h"
 
+class MultiplayerMatchModel;
 class NLabel;
 class RewardControl;
 class Screenshot;
@@ -44,7 +45,7 @@ protected:
     // The one who isn't this player.
     static const MatchClubInfo& OpponentOf(const MatchStartingResponse& match);
     // Once the player has seen who it is.
-    void OpenBattleSceneSoon();
+    void OpenBattleSceneSoon(const MultiplayerMatchModel& match);
 
     Ref<VSControl> vsControl;
     Ref<RewardControl> rewardControl;

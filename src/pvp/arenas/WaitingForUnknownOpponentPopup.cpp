@@ -33,7 +33,7 @@ void WaitingForUnknownOpponentPopup::OnArenaEntered(Ptr<MatchStartingResponse> m
     ArenasModel::Instance().OnArenaEntered -= Bind<&WaitingForUnknownOpponentPopup::OnArenaEntered>(this);
     SetupView(Phase::Accepted, OpponentOf(*match));
     PvPMatchModel::Instance().StartDuel(match);
-    OpenBattleSceneSoon();
+    OpenBattleSceneSoon(PvPMatchModel::Instance());
 }
 
 void WaitingForUnknownOpponentPopup::OnBtnCancelClick() {

@@ -202,6 +202,8 @@ void NComponent::SetLayer(int value) {
     if (value == Layer())
         return;
     GetSceneObject().SetLayer(value);
+    if (const Ref<PanelAddon> panel = GetPanelAddon(*this))
+        panel->UpdateDrawCallLayer(value);
     for (NComponent* child : nTransform)
         child->SetLayer(value);
 }
@@ -298,8 +300,10 @@ Ref<PanelAddon> NComponent::PanelThatDrawsMe() const {
 
 void NComponent::SetPanelThatDrawsMeToMeAndMyChildren(const Ref<PanelAddon>& panel) {
     panelThatDrawsMe = panel;
-    if (const Ref<UIWidget> widget = Widget())
+    if (const Ref<UIWidget> widget = Widget()) {
         widget->SetPanel(panel);
+        widget->SetAlpha(globalAlpha); // of which the panel draws its own part
+    }
     for (NComponent* child : nTransform)
         if (!child->OwnsPanel())
             child->SetPanelThatDrawsMeToMeAndMyChildren(panel);

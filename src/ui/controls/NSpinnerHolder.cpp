@@ -53,9 +53,8 @@ void NSpinnerHolder::RaiseAboveContent() {
     const Ref<NGroup> group = spinnerInstance.As<NGroup>();
     if (group && addPanelAddonWhileSpinning != AddPanelAddonStrategy::DontAddPanelAddon) {
         const Ref<PanelAddon> panelBelow = PanelThatDrawsMe();
-        group->SetHasPanelAddon(true);
         const bool isAboveContent = addPanelAddonWhileSpinning == AddPanelAddonStrategy::AddPanelAddon;
-        group->GetPanelAddon()->SetDepth(isAboveContent && panelBelow ? panelBelow->Depth() + 1 : depth);
+        GuiUtil::SetPanel(group, isAboveContent && panelBelow ? panelBelow->Depth() + 1 : depth, false);
         return;
     }
     for (const Ref<UIWidget>& widget : spinnerInstance->GetSceneObject().GetComponentsInChildren<UIWidget>(true))

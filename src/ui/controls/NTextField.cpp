@@ -163,6 +163,8 @@ int NTextField::MaxHeight() const {
 
 void NTextField::SetText(const std::string& value) {
     text = ToUtf8(Cut(ToUtf16(value), maximumNumberOfCharacters));
+    if (inFocus && Keyboard())
+        Keyboard()->SetText(text); // the player goes on with it
     UpdateShownText();
     TextChangedArgs args(Ref<IEventDispatcher>(this), text);
     Dispatch(TextInputEvents::OnTextChanged, args);

@@ -32,10 +32,24 @@ void EndClosings() {
         closing->Stop(false);
 }
 
+// Of popups that still grow, by their ids.
+std::map<int, Ptr<NAnimation>>& Openings() {
+    static auto& openings = *new std::map<int, Ptr<NAnimation>>;
+    return openings;
+}
+
+void EndOpening(const NComponent& target) {
+    if (const auto opening = Openings().extract(target.InstanceId()))
+        opening.mapped()->Stop(true);
+}
+
 // Scales a component about its middle, also when a layout places it anew meanwhile.
 class Growth {
 public:
-    explicit Growth(Ref<NComponent> target) : target(std::move(target)), home(this->target->Position()), placed(home) {}
+    explicit Growth(Ref<NComponent> target)
+        : target(std::move(target)), placed(this->target->Position()),
+          home(placed - Vector2(this->target->Width(), this->target->Height()) *
+                            ((1 - this->target->GetTransform().LocalScale().x) / 2)) {}
 
     void operator()(float scale) {
         if (Distance(target->Position(), placed) > 0.01f)
@@ -47,8 +61,8 @@ public:
 
 private:
     const Ref<NComponent> target;
-    Vector2 home;
     Vector2 placed;
+    Vector2 home;
 };
 
 void Call(const Callback<void()>& callback) {
@@ -83,16 +97,22 @@ void PopupAnimationStrategyZu::AnimatePopupOpening(Action callback) {
     popup->AnimatePopupOpening(origin == Origins().end() ? nullptr : origin->second, std::move(callback));
     const auto growth = std::make_shared<Growth>(Target);
     (*growth)(SmallScale);
-    Target->AddAnimation(Callback<void(float)>(Bind(&*Target, [growth](float scale) { (*growth)(scale); })), EasingFunctions::EaseOutBack, SmallScale, 1, OpeningTime);
+    std::erase_if(Openings(), [](const auto& opening) { return !opening.second->IsPlaying(); });
+    Openings()[Target->InstanceId()] =
+        Target->AddAnimation(Callback<void(float)>(Bind(&*Target, [growth](float scale) { (*growth)(scale); })),
+                             EasingFunctions::EaseOutBack, SmallScale, 1, OpeningTime);
 }
 
 void PopupAnimationStrategyZu::AnimatePopupClosing(Action callback) {
     Target->SetEnabled(false);
     // The screen behind comes back at once; only the end waits for the motion.
     popup->AnimatePopupClosing(Bind(&*popup, [target = Target, callback] {
-        const auto shrink = [target, growth = std::make_shared<Growth>(target)](float progress) {
-            (*growth)(1 - (1 - SmallScale) * progress);
-            target->SetAlpha(1 - progress);
+        EndOpening(*target);
+        // From where it is: it may hardly have appeared.
+        const auto shrink = [target, growth = std::make_shared<Growth>(target), scale = target->GetTransform().LocalScale().x,
+                             alpha = target->Alpha()](float progress) {
+            (*growth)(scale * (1 - (1 - SmallScale) * progress));
+            target->SetAlpha(alpha * (1 - progress));
         };
         Closings().push_back(target->AddAnimation01(Bind(&*target, shrink), EasingFunctions::Quadratic.EaseIn, ClosingTime, 0, 0,
                                                     BehaviourProxy::AnimationType::Once, callback));

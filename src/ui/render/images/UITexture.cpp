@@ -103,14 +103,12 @@ void UITexture::SetMaterial(const Ref<Material>& value) {
     Cleanup();
     mMaterial = value;
     mPMA = std::nullopt;
-    if (!value)
-        RebuildPanel();
-    else if (HasOwnDrawCall())
+    if (value && HasOwnDrawCall())
         DrawCall()->SetMaterial(value);
-    else if (IsDrawable())
+    else if (!value || IsDrawable())
         RebuildPanel();
-    else
-        MarkAsChanged(true); // It may have had no picture until now.
+    // Another picture, a mask: other corners. The draw call's new copy doesn't know their colours yet.
+    MarkAsChanged(true);
 }
 
 Ref<Texture> UITexture::MainTexture() const { return mMaterial ? mMaterial->MainTexture() : mTexture; }
