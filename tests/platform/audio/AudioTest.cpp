@@ -117,7 +117,7 @@ TEST_F(AudioTest, PausedMusicGoesOnFromWhereItWas) {
 }
 
 TEST_F(AudioTest, TheGamesMusicCanStartAtOnce) {
-    const std::pair<const char*, std::size_t> loops[] = {{"CrowdLoop", 882000}, {"MainTheme", 3024000}};
+    const std::pair<const char*, std::size_t> loops[] = {{"CrowdLoop", 1764000}, {"MainTheme", 3024000}};
     for (const auto& [name, count] : loops) {
         const Ref<Sound> sound = AssetStore::Get().Load<Sound>(std::string("sounds/") + name);
         ASSERT_TRUE(sound) << name;

@@ -19,10 +19,10 @@ from synth import OUT, SR, TOP, highpass, level, loudness, read_ogg, secs, write
 
 # name: (maker, loudness, measuring window in seconds or None for the whole clip, Vorbis quality)
 CLIPS = {name: (make, loud, 0.1, 6) for name, (make, loud) in effects.EFFECTS.items()}
-CLIPS["GoalScoreCrowdCheer"] = (crowd.goal_cheer, -12, 0.4, 6)
-CLIPS["CrowdSigh"] = (crowd.sigh, -15, 0.4, 6)
-CLIPS["CrowdLoop"] = (crowd.crowd_loop, -17, None, 6)
-CLIPS["MainTheme"] = (music.main_theme, -18, None, 6)
+CLIPS["GoalScoreCrowdCheer"] = (crowd.goal_cheer, -14, 0.4, 6)
+CLIPS["CrowdSigh"] = (crowd.sigh, -17, 0.4, 6)
+CLIPS["CrowdLoop"] = (crowd.crowd_loop, -15, None, 6)
+CLIPS["MainTheme"] = (music.main_theme, -12, None, 6)
 LOOPS = ("CrowdLoop", "MainTheme")
 
 

@@ -4,7 +4,7 @@ import subprocess
 import zlib
 
 import numpy as np
-from scipy import fft, signal
+from scipy import fft, ndimage, signal
 
 SR = 44100
 TOP = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../..")
@@ -255,17 +255,36 @@ def soft_limit(x, ceiling):
     return y
 
 
+def ride_peaks(x, ceiling):
+    """For the loops: turns down for a moment around each peak that is too high, and bends no wave. Works in a ring."""
+    w = secs(0.004)
+    need = np.minimum(1, ceiling / np.maximum(np.abs(x).reshape(len(x), -1).max(1), 1e-9))
+    need = ndimage.minimum_filter1d(need, 2 * w + 1, mode="wrap")
+    need = ndimage.convolve1d(need, np.hanning(2 * w + 1) / w, mode="wrap")
+    return x * need.reshape((-1,) + (1,) * (x.ndim - 1))
+
+
+def start_softly(x):
+    """Turns a loop until it begins where both ears are near zero: the game starts it out of silence."""
+    reach = secs(0.03)
+    near = np.roll(x, reach, axis=0)[:2 * reach]
+    return np.roll(x, reach - np.abs(near).reshape(len(near), -1).max(1).argmin(), axis=0)
+
+
 def level(x, target, window=None, ceiling_db=-1.8):
     """Bring a clip to its loudness; the limiter may bend the tips of the hits."""
     ceiling = db(ceiling_db)
+    limit = soft_limit if window else ride_peaks
     gain = 1.0
     for _ in range(12):
-        y = soft_limit(x * gain, ceiling)
+        y = limit(x * gain, ceiling)
         miss = target - loudness(y, window)
         gain *= db(miss)
         if abs(miss) < 0.02:
             break
-    y = soft_limit(x * gain, ceiling)
+    y = limit(x * gain, ceiling)
+    if not window:
+        return start_softly(y - y.mean(0))
     w = np.hanning(len(y)).reshape((-1,) + (1,) * (y.ndim - 1))
     return y - y.mean(0) * w / w.mean()                      # no offset, and the ends stay at zero
 
