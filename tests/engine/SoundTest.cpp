@@ -26,7 +26,7 @@ protected:
 
     // Whether anything can be heard in the next third of a second.
     bool IsHeard() {
-        host.Step(3); // what was stopped fades
+        host.Step(24); // what was stopped fades
         const AudioRecorder recorder;
         host.Step(20);
         return recorder.Loudness(0, 1) > 0.001f;

@@ -5,8 +5,9 @@
 
 namespace {
 
-// From silence to full volume in a hundredth of a second.
+// From silence to full volume in a hundredth of a second; what goes on and on, in a third of one.
 constexpr float GainStep = 100.0f / AudioMixer::Rate;
+constexpr float LoopGainStep = 3.0f / AudioMixer::Rate;
 // Above it, loud moments are pressed together, so that no sum is cut off.
 constexpr float Knee = 0.8f;
 
@@ -85,9 +86,10 @@ void AudioMixer::Add(Voice& voice, std::span<float> output, bool canWait) {
     const SoundSamples& samples = *voice.samples;
     const double step = double(samples.Rate()) / Rate;
     const auto count = double(samples.Count());
+    const float gainStep = voice.loops ? LoopGainStep : GainStep;
     for (std::size_t i = 0; i + 1 < output.size(); i += 2) {
         const float wanted = voice.isPaused || voice.isStopped ? 0 : voice.volume;
-        voice.gain += std::clamp(wanted - voice.gain, -GainStep, GainStep);
+        voice.gain += std::clamp(wanted - voice.gain, -gainStep, gainStep);
         if (voice.gain == 0 && (voice.isPaused || voice.isStopped)) {
             voice.isOver = voice.isStopped;
             return;

@@ -23,7 +23,7 @@ void OpenDevice() {
     spec.freq = AudioMixer::Rate;
     spec.format = AUDIO_F32SYS;
     spec.channels = SoundSamples::Channels;
-    spec.samples = 1024;
+    spec.samples = 512; // less than a frame: a kick is heard when it is seen
     spec.callback = &FillDevice;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
         device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);

@@ -87,7 +87,7 @@ TEST_F(AudioTest, MusicLoopsWithoutASeamWhateverItsRate) {
         for (std::size_t i = Rate / 10 * 2 + 4; i < samples.size(); ++i)
             ASSERT_LE(std::abs(samples[i] - samples[i - 2]), steepest * 1.1) << i;
         source->Stop();
-        host.Step(6);
+        host.Step(24);
     }
 }
 
