@@ -9,6 +9,7 @@
 #include "squad/cards/StatsExplanationPopup.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/NHorizontalLayout.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/lists/NBaseList.h"
 #include "ui/render/images/UISprite.h"
@@ -34,7 +35,11 @@ DESCRIBE(OnePlayerContent) {
         .PrivateField("bonusPointsGroup", &OnePlayerContent::bonusPointsGroup)
         .PrivateField("bonusPointsAmount", &OnePlayerContent::bonusPointsAmount)
         .PrivateField("bonusPointsAmountUpgrade", &OnePlayerContent::bonusPointsAmountUpgrade)
-        .PrivateField("infoButton", &OnePlayerContent::infoButton);
+        .PrivateField("infoButton", &OnePlayerContent::infoButton)
+        .PrivateField("rarityTag", &OnePlayerContent::rarityTag)
+        .PrivateField("zoneLabel", &OnePlayerContent::zoneLabel)
+        .PrivateField("rating", &OnePlayerContent::rating)
+        .PrivateField("nextRating", &OnePlayerContent::nextRating);
 }
 
 Ptr<Player> OnePlayerContent::Player() const { return playerRenderer ? playerRenderer->Player() : nullptr; }
@@ -42,38 +47,48 @@ Ptr<Player> OnePlayerContent::Player() const { return playerRenderer ? playerRen
 void OnePlayerContent::UpgradeStarted() { btnUpgrade->SetEnabled(false); }
 
 void OnePlayerContent::Initialize(const Ptr<::Player>& player, bool isComparison, bool alignLeft) {
-    infoButton->SetVisibleAndEnabled(!isComparison);
-    ShowBonusPoints(*player, isComparison);
+    if (infoButton)
+        infoButton->SetVisibleAndEnabled(!isComparison);
+    ShowBonusPoints(*player, isComparison, alignLeft);
     ShowCard(player);
     ShowUpgrade(*player);
     ShowSelection(*player, isComparison);
     ShowStats(*player, isComparison, alignLeft);
-    rarityLabel->SetKeyTemplate("playerPopup_rarity_" + std::to_string(int(player->Rarity())));
+    ShowRarity(*player);
     ShowStars(*player);
-    // Keepers have no points to add: the rest moves up.
-    if (player->Zone() == ZoneType::Goalkeeper && !isSubscribed) {
-        NLayoutSize& top = bottomContainer->LayoutSettings()->TopOffset;
-        top.SetAbsolute(top.Value() - bonusPointsGroup->Height());
-        bottomContainer->Parent()->ForceResize();
-    }
+    ShowRating(*player);
     if (std::exchange(isSubscribed, true))
         return;
+    // Keepers have no points to add: the rest moves up.
+    if (player->Zone() == ZoneType::Goalkeeper) {
+        const float row = bonusPointsGroup->Height();
+        NLayoutSize& top = bottomContainer->LayoutSettings()->TopOffset;
+        top.SetAbsolute(top.Value() - row);
+        bonusPointsAndStarsGroup->SetHeight(bonusPointsAndStarsGroup->Height() - row);
+        SetHeight(Height() - row);
+    }
+    if (!isComparison && !player->HasUpgrade())
+        SetHeight(Height() - bottomContainer->Height());
+    ForceResize();
     SafeSubscribe(Ref<IEventDispatcher>(btnUpgrade), MouseEvents::OnClick, Bind<&OnePlayerContent::OnUpgradeClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(btnSelect), MouseEvents::OnClick, Bind<&OnePlayerContent::OnSelectClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(infoButton), MouseEvents::OnClick, Bind<&OnePlayerContent::OnInfoClicked>(this));
+    if (btnSelect)
+        SafeSubscribe(Ref<IEventDispatcher>(btnSelect), MouseEvents::OnClick, Bind<&OnePlayerContent::OnSelectClicked>(this));
+    if (infoButton)
+        SafeSubscribe(Ref<IEventDispatcher>(infoButton), MouseEvents::OnClick, Bind<&OnePlayerContent::OnInfoClicked>(this));
 }
 
-void OnePlayerContent::ShowBonusPoints(const ::Player& player, bool isComparison) {
+void OnePlayerContent::ShowBonusPoints(const ::Player& player, bool isComparison, bool alignLeft) {
     const bool isKeeper = player.Zone() == ZoneType::Goalkeeper;
     bonusPointsGroup->SetVisibleEnabledAndIncludeInLayout(!isKeeper);
     if (isKeeper)
         return;
     bonusPointsAmount->Label()->SetText("+" + std::to_string(player.BonusPoints()));
     const int gain = player.CanUpgrade() ? player.UpgradeBonusPoints() - player.BonusPoints() : 0;
-    bonusPointsAmountUpgrade->Label()->SetText("+" + std::to_string(gain));
-    bonusPointsAmountUpgrade->Parent()->SetVisibleEnabledAndIncludeInLayout(gain > 0);
-    if (const Ref<NRelativeSettings> share = bonusPointsGroup->LayoutSettings().As<NRelativeSettings>())
-        share->Width.SetRelative(isComparison ? 0.8f : 0.6f);
+    bonusPointsAmountUpgrade->Label()->SetText(gain > 0 ? "+" + std::to_string(gain) : "");
+    bonusPointsAmountUpgrade->Parent()->SetVisibleEnabledAndIncludeInLayout(player.CanUpgrade());
+    if (const Ref<NHorizontalLayout> row = bonusPointsGroup->Layout().As<NHorizontalLayout>(); row && isComparison)
+        row->SetHorizontalAlignOfChildren(alignLeft ? NLayout::HorizontalAlignType::Left : NLayout::HorizontalAlignType::Right);
+    bonusPointsGroup->ForceResize();
 }
 
 void OnePlayerContent::ShowCard(const Ptr<::Player>& player) {
@@ -90,13 +105,15 @@ void OnePlayerContent::ShowUpgrade(const ::Player& player) {
     upgradeAvailableLabel->SetKeyTemplate(player.CanUpgrade()   ? "upgrade_available"
                                           : player.HasUpgrade() ? "upgrade_not_available"
                                                                 : "player_lvl_max_reached");
+    upgradeAvailableLabel->SetVisible(player.HasUpgrade()); // the bar says that there is none
     btnUpgrade->SetVisible(player.HasUpgrade());
     if (player.HasUpgrade())
         lblUpgradePrice->SetText(NumbersUtil::NumberToStringWithSeparators(player.UpgradePrice(), ',') + " {c}");
 }
 
 void OnePlayerContent::ShowSelection(const ::Player& player, bool isComparison) {
-    selectComponent->SetVisibleEnabledAndIncludeInLayout(isComparison);
+    if (selectComponent)
+        selectComponent->SetVisibleEnabledAndIncludeInLayout(isComparison);
     if (!isComparison)
         return;
     btnSelect->SetVisibleAndIncludeInLayout(!player.IsSelected());
@@ -120,6 +137,25 @@ void OnePlayerContent::ShowStats(const ::Player& player, bool isComparison, bool
         place->Width.SetAbsolute(Dimension::ScaledPixelsToReal(isComparison ? 290 : 630));
     listStats->SetDataProvider(rows);
     listStats->Parent()->ForceResize();
+}
+
+void OnePlayerContent::ShowRarity(const ::Player& player) {
+    const std::size_t rarity = std::size_t(player.Rarity());
+    rarityLabel->SetKeyTemplate("playerPopup_rarity_" + std::to_string(rarity));
+    if (const std::vector<Color>& colors = VisualSettings::I()->PlayerRarityColors; rarity < colors.size())
+        rarityTag->SetColor(colors[rarity]);
+}
+
+// What he is worth, and what he will be.
+void OnePlayerContent::ShowRating(const ::Player& player) {
+    if (!rating)
+        return;
+    zoneLabel->SetKeyTemplate("player_zone_title_" + std::to_string(int(player.Zone())));
+    rating->Label()->SetText(std::to_string(player.GetPlayerOvr()));
+    nextRating->Parent()->SetVisible(player.HasUpgrade());
+    nextRating->Parent()->SetAlpha(player.CanUpgrade() ? 1 : 0.5f);
+    if (player.HasUpgrade())
+        nextRating->Label()->SetText(std::to_string(::Player::GetPlayerOvr(*player.StatsUpgrade())));
 }
 
 void OnePlayerContent::ShowStars(const ::Player& player) {

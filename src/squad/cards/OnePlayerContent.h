@@ -10,7 +10,7 @@ class UILabel;
 class UISprite;
 
 // All about one card, in the player's popup: his strengths, what he adds to a goal, his next level. Two of them can stand
-// side by side. What its buttons ask for goes up to the popup.
+// side by side; then they have a template of their own. What its buttons ask for goes up to the popup.
 class OnePlayerContent final : public NGroup {
 public:
     inline static const EventType SelectPlayer =
@@ -24,8 +24,10 @@ public:
     Ptr<::Player> Player() const;
 
 private:
-    void ShowBonusPoints(const ::Player& player, bool isComparison);
+    void ShowBonusPoints(const ::Player& player, bool isComparison, bool alignLeft);
     void ShowCard(const Ptr<::Player>& player);
+    void ShowRating(const ::Player& player);
+    void ShowRarity(const ::Player& player);
     void ShowUpgrade(const ::Player& player);
     void ShowSelection(const ::Player& player, bool isComparison);
     void ShowStats(const ::Player& player, bool isComparison, bool alignLeft);
@@ -52,6 +54,11 @@ private:
     Ref<NLabel> bonusPointsAmount;
     Ref<NLabel> bonusPointsAmountUpgrade;
     Ref<NComponent> infoButton;
+    Ref<UISprite> rarityTag;
+    // Only where a card stands alone.
+    Ref<NLabel> zoneLabel;
+    Ref<NLabel> rating;
+    Ref<NLabel> nextRating;
     Ref<PlayerRenderer> playerRenderer;
     bool isSubscribed = false;
 

@@ -24,11 +24,9 @@ DESCRIBE(PlayerPopup) {
         .PrivateField("lblStat2", &PlayerPopup::lblStat2)
         .PrivateField("lblStat3", &PlayerPopup::lblStat3)
         .PrivateField("bonusPointsGroup", &PlayerPopup::bonusPointsGroup)
-        .PrivateField("card", &PlayerPopup::card);
+        .PrivateField("card", &PlayerPopup::card)
+        .PrivateField("onlyPlayer", &PlayerPopup::onlyPlayer);
 }
-
-static constexpr float ChoiceHeightInSp = 108;
-static constexpr float BonusHeightInSp = 50;
 
 void PlayerPopup::Show(const Ptr<::Player>& tapped, const Ptr<::Player>& selectedOfZone) {
     Screenshot::Push(ScreenshotUtil::DefaultScreenshotTarget());
@@ -44,11 +42,17 @@ void PlayerPopup::Show(const Ptr<::Player>& tapped, const Ptr<::Player>& selecte
 void PlayerPopup::Initialize(const Ptr<::Player>& tapped, const Ptr<::Player>& selectedOfZone) {
     Player = selectedOfZone;
     SelectedPlayer = tapped;
+    const bool isComparison = Player != SelectedPlayer;
+    if (!isComparison) {
+        const Ref<NGroup> place = selectedPlayer->Parent();
+        DestroyImmediate(&selectedPlayer->GetSceneObject());
+        selectedPlayer = place->InstantiateChild(onlyPlayer);
+    }
+    const float frame = card->Height() - playerContent->Height();
     for (const Ref<OnePlayerContent>& content : {playerContent, selectedPlayer}) {
         SafeSubscribe(Ref<IEventDispatcher>(content), OnePlayerContent::SelectPlayer, Bind<&PlayerPopup::OnSelectPlayer>(this));
         SafeSubscribe(Ref<IEventDispatcher>(content), OnePlayerContent::UpgradePlayer, Bind<&PlayerPopup::OnUpgradePlayer>(this));
     }
-    const bool isComparison = Player != SelectedPlayer;
     ShowCaptions(isComparison);
     playerContent->SetVisibleEnabledAndIncludeInLayout(isComparison);
     if (isComparison)
@@ -56,17 +60,15 @@ void PlayerPopup::Initialize(const Ptr<::Player>& tapped, const Ptr<::Player>& s
     selectedPlayer->SetVisibleEnabledAndIncludeInLayout(true);
     selectedPlayer->Initialize(SelectedPlayer, isComparison, isComparison);
     // The window is as high as what is in it.
-    const float choice = Dimension::ScaledPixelsToReal(isComparison ? 0 : ChoiceHeightInSp);
-    const float bonus = Player->Zone() == ZoneType::Goalkeeper ? Dimension::ScaledPixelsToReal(BonusHeightInSp) : 0;
-    card->SetHeight(card->Height() - choice - bonus);
+    card->SetHeight(selectedPlayer->Height() + frame);
     selectedPlayer->Parent()->ForceResize();
 }
 
 // Between two cards stand the names of what is compared.
 void PlayerPopup::ShowCaptions(bool isComparison) {
     if (Player->Zone() == ZoneType::Goalkeeper) {
-        NLayoutSize& top = compareStatsGroup->LayoutSettings()->TopOffset;
-        top.SetAbsolute(top.Value() - bonusPointsGroup->Height());
+        bonusPointsGroup->SetVisible(false);
+        compareStatsGroup->SetHeight(compareStatsGroup->Height() - bonusPointsGroup->Height());
         compareStatsGroup->Parent()->ForceResize();
     }
     compareStatsGroup->SetVisible(isComparison);

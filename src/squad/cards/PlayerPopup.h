@@ -35,6 +35,7 @@ private:
     Ref<UILabel> lblStat3;
     Ref<NGroup> bonusPointsGroup;
     Ref<NGroup> card;
+    Ref<OnePlayerContent> onlyPlayer; // takes the place of `selectedPlayer` when nobody is beside him
 
     REFLECTED(PlayerPopup);
 };

@@ -1,12 +1,11 @@
 #include "squad/cards/ProgressBar.h"
 
 #include "platform/math/Scalar.h"
-#include "settings/game/VisualSettings.h"
 #include "ui/controls/bars/NProgressBar.h"
 #include "ui/layout/NFillAllLayout.h"
 #include "ui/render/images/UISprite.h"
 
-void SetBarFill(const Ref<UISprite>& bar, float amount) {
+void SetBarFill(const Ref<UISprite>& bar, float amount, float least) {
     bar->SetFillAmount(amount);
     const Ref<NComponent> component = bar->GetComponent<NComponent>();
     const Ref<NGroup> room = component->Parent();
@@ -16,12 +15,12 @@ void SetBarFill(const Ref<UISprite>& bar, float amount) {
     if (!room || !settings)
         return;
     const float shortest = room->Width() > 0 ? std::min(1.0f, room->Height() / room->Width()) : 0;
-    settings->SetWidthRatio(std::max(bar->FillAmount(), shortest));
-    component->SetVisible(bar->FillAmount() > 0);
+    const float length = std::lerp(least, 1.0f, bar->FillAmount());
+    settings->SetWidthRatio(std::max(length, shortest));
+    component->SetVisible(length > 0);
     room->ForceResize();
 }
 
 void ShowStar(UISprite& star, bool isReached) {
-    star.SetColor(isReached ? Color::White : VisualSettings::I()->NoStartColor); // its picture is golden
-    star.SetGrayOut(isReached ? 0 : 1);
+    star.SetSpriteName(isReached ? "star" : "star_empty");
 }

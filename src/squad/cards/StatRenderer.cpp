@@ -18,8 +18,11 @@ DESCRIBE(StatRenderer) {
         .PrivateField("icon", &StatRenderer::icon);
 }
 
+// Beginners have something to show, too.
+static constexpr float WeakestBar = 0.15f;
+
 void StatRenderer::SetProgressBonusFillAmount(float statValue) {
-    SetBarFill(progressBonus, Player::GetStatNormalizedValue(statValue));
+    SetBarFill(progressBonus, Player::GetStatNormalizedValue(statValue), WeakestBar);
 }
 
 void StatRenderer::DataChanged(const Ptr<StatData>* item) {
@@ -36,10 +39,10 @@ void StatRenderer::DataChanged(const Ptr<StatData>* item) {
         row->SetHorizontalAlignOfChildren(data.AlignLeft ? NLayout::HorizontalAlignType::Left : NLayout::HorizontalAlignType::Right);
     lblName->SetText(NLocalization::Get("stat_" + number + "_uppercase"));
     icon->SetSpriteName("stat_icon_" + number);
-    name->Parent()->ForceResize();
 
     const Ref<NGroup> gain = lblUpgradeAmount->GetComponent<NComponent>()->Parent();
-    gain->SetVisible(data.CanUpgrade);
+    gain->SetVisibleAndIncludeInLayout(data.CanUpgrade);
+    name->Parent()->ForceResize();
     lblUpgradeAmount->GetComponent<NComponent>()->SetAlpha(1);
     float added = 0;
     if (data.CanUpgrade && data.StatUpgrade) {
@@ -50,6 +53,6 @@ void StatRenderer::DataChanged(const Ptr<StatData>* item) {
 
     progress->SetSpriteName(data.IsComparison ? "progress bar blue_mid_larger" : "progress bar blue_larger");
     progressBonus->SetSpriteName(data.IsComparison ? "progress bar gold_mid_larger" : "progress bar gold_larger");
-    SetBarFill(progress, Player::GetStatNormalizedValue(data.Stat.value));
+    SetBarFill(progress, Player::GetStatNormalizedValue(data.Stat.value), WeakestBar);
     SetProgressBonusFillAmount(data.Stat.value + added);
 }
