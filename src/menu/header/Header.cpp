@@ -13,6 +13,7 @@
 #include "ui/addons/PanelAddon.h"
 #include "ui/controls/NExternalImage.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/NLayoutSettings.h"
 #include "ui/popups/Screenshot.h"
 #include "ui/render/text/UILabel.h"
 
@@ -112,13 +113,22 @@ void Header::SetState(bool useScreenShot, bool hideBackground, bool hideRightPar
         money->SetVisible(!hideCurrencies);
         money->SetEnabled(canOpenShop && !hideCurrencies);
     }
-    gemsButton->SetVisible(canOpenShop);
-    coinsButton->SetVisible(canOpenShop);
+    ShowKeys(canOpenShop);
     backgroundSprite->SetVisibleAndEnabled(!hideBackground);
     backgroundStripe->SetVisibleAndEnabled(!hideRightPart);
     btnSettings->SetVisibleAndEnabled(!hideRightPart);
     GetPanelAddon()->SetDepth(depth);
     UpdateCrossPromoVisibility(!hideRightPart);
+}
+
+// To the shop. Without them the amounts stand at the end of their pills.
+void Header::ShowKeys(bool areShown) {
+    for (const auto& [key, amount] : {std::pair(coinsButton, coinsAmount), std::pair(gemsButton, gemsAmount)}) {
+        key->SetVisible(areShown);
+        const Ref<NComponent> words = amount->MyComponent();
+        words->LayoutSettings()->RightOffset.SetAbsolute(Dimension::ScaledPixelsToReal(areShown ? 60 : 22));
+        words->Parent()->ForceResize();
+    }
 }
 
 void Header::RestoreState() {
@@ -135,8 +145,7 @@ void Header::RestoreState() {
     backgroundStripe->SetVisibleAndEnabled(state.RightPartVisible);
     btnSettings->SetVisibleAndEnabled(state.RightPartVisible);
     GetPanelAddon()->SetDepth(state.Depth);
-    gemsButton->SetVisible(state.CanOpenShop);
-    coinsButton->SetVisible(state.CanOpenShop);
+    ShowKeys(state.CanOpenShop);
     UpdateCrossPromoVisibility(state.RightPartVisible);
     if (state.PopScreenshot)
         Screenshot::Pop(true);

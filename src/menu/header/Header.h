@@ -49,6 +49,7 @@ public:
     void Initialize();
     void UpdateCurrencies();
     void UpdateCrossPromoVisibility(bool shouldBeVisible);
+    void ShowKeys(bool areShown);
 
 protected:
     void OnAwake() override;
