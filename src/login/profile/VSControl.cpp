@@ -33,4 +33,6 @@ void VSControl::InitializeAvatarsAndTrophies(const UserInfoExtended& other, bool
     show(myTrophies, std::to_string(UserModelTX::Instance().Me()->trophiesTotal) + " {trd}");
     show(opponentTrophies,
          opponentTrophiesKnown ? NumberToStringWithSeparators(other.trophiesTotal, ',') + " {trd}" : "-");
+    if (opponentTrophies && !opponentTrophiesKnown)
+        opponentTrophies->SetVisible(false); // a lonely dash would tell nothing
 }
