@@ -19,6 +19,7 @@
 #include "settings/game/VisualSettings.h"
 #include "squad/balls/BallInfoExtensions.h"
 #include "squad/cards/SquadModel.h"
+#include "squad/cards/StatRenderer.h"
 #include "squad/packs/PackOpeningEffects.h"
 #include "squad/packs/PackOpeningRenderers.h"
 #include "ui/addons/PanelAddon.h"
@@ -30,7 +31,9 @@
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayout.h"
 #include "ui/layout/NLayoutSettings.h"
+#include "ui/lists/NBaseList.h"
 #include "ui/popups/Screenshot.h"
+#include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
 #include "ui/screen/CameraBookkeeper.h"
 #include "ui/screen/PanelDepths.h"
@@ -70,6 +73,7 @@ DESCRIBE(PackOpeningPopup) {
         .PrivateField("playerLevelBackground", &PackOpeningPopup::playerLevelBackground)
         .PrivateField("upgradeButton", &PackOpeningPopup::upgradeButton)
         .PrivateField("upgradeAvailableLabel", &PackOpeningPopup::upgradeAvailableLabel)
+        .PrivateField("strengths", &PackOpeningPopup::strengths)
         .PrivateField("newPlayerEffectsHolder", &PackOpeningPopup::newPlayerEffectsHolder)
         .PrivateField("cardAmountGroup", &PackOpeningPopup::cardAmountGroup)
         .PrivateField("divisionBonusGroup", &PackOpeningPopup::divisionBonusGroup);
@@ -330,6 +334,7 @@ void PackOpeningPopup::ShowNextReward() {
     isNewPlayerShown = false;
     upgradeButton->SetVisibleAndEnabled(false);
     upgradeAvailableLabel->SetVisibleAndEnabled(false);
+    strengths->SetVisible(false);
     divisionBonusGroup->SetVisible(false);
     if (std::exchange(headerShown, false) && Header::Instance())
         Header::Instance()->RestoreState();
@@ -382,6 +387,7 @@ void PackOpeningPopup::ShowPlayer(const PlayerRewardItem& reward) {
     playerLevelGroup->ScaleFromCenter(1);
     playerLevelBackground->Widget()->SetColorOver(Color32{255, 255, 255, 0});
     RefreshUpgradeOffer();
+    ShowStrengths(player, player);
     playerNameLabel->SetText(player.Name());
     const int rarity = int(player.Rarity());
     playerRarityLabel->SetKeyTemplate("player_rarity_" + std::to_string(rarity) + "_caps");
@@ -465,6 +471,7 @@ void PackOpeningPopup::RefreshUpgradeOffer() {
 void PackOpeningPopup::ShowProgress(int collected, int required, bool hasUpgrade) {
     const float share = hasUpgrade && required > 0 ? std::min(float(collected) / float(required), 1.0f) : 1.0f;
     playerUpgradeProgress->SetPosition(share);
+    playerUpgradeProgress->ProgressComponent()->Sprite()->SetSpriteName(share < 1 ? "progress bar blue_larger" : "progress bar gold_larger");
     playerUpgradeAmount->SetText(hasUpgrade ? std::to_string(collected) + "/" + std::to_string(required)
                                             : std::to_string(collected));
 }
@@ -485,6 +492,15 @@ void PackOpeningPopup::OnUpgradeClicked(EventManager::EventArgs& args) {
     }), false);
 }
 
+// Where there is nothing to upgrade; after an upgrade with what it has brought.
+void PackOpeningPopup::ShowStrengths(const Player& before, const Player& after) {
+    std::vector<Ptr<StatData>> rows;
+    for (std::size_t i = 0; i < std::min(before.Stats().size(), after.Stats().size()); ++i)
+        rows.push_back(MakePtr<StatData>(StatData{.Stat = before.Stats()[i], .StatUpgrade = after.Stats()[i], .CanUpgrade = &before != &after}));
+    strengths->SetVisible(!after.CanUpgrade());
+    strengths->SetDataProvider(rows);
+}
+
 Routine PackOpeningPopup::AnimateUpgrade(Ptr<Player> before, Ptr<Player> after) {
     const int shown = shownRewards;
     const auto isOver = [this, shown] { return shown != shownRewards || !playerRenderer; };
@@ -499,6 +515,7 @@ Routine PackOpeningPopup::AnimateUpgrade(Ptr<Player> before, Ptr<Player> after) 
     ShowProgress(after->CollectedCards(), after->RequiredCards(), after->HasUpgrade());
     playerRenderer->SetData(after);
     RefreshUpgradeOffer();
+    ShowStrengths(*before, *after);
     const auto lighten = [this](float alpha) {
         playerLevelBackground->Widget()->SetColorOver(Color32{255, 255, 255, std::uint8_t(255 * Clamp01(alpha))});
     };

@@ -6,6 +6,7 @@
 
 class Animator;
 class Camera;
+class NBaseList;
 class NComponent6D;
 class NProgressBar;
 class PackOpeningBallRenderer;
@@ -77,6 +78,7 @@ private:
     void RefreshUpgradeOffer();
     void ShowProgress(int collected, int required, bool hasUpgrade);
     void OnUpgradeClicked(EventManager::EventArgs& args);
+    void ShowStrengths(const Player& before, const Player& after);
     Routine AnimateUpgrade(Ptr<Player> before, Ptr<Player> after);
 
     // The pack.
@@ -108,6 +110,7 @@ private:
     Ref<NComponent> playerLevelBackground;
     Ref<NGroup> upgradeButton;
     Ref<NComponent> upgradeAvailableLabel;
+    Ref<NBaseList> strengths; // in place of the button, with what an upgrade has brought
     Ref<NComponent> newPlayerEffectsHolder;
     Ref<NGroup> cardAmountGroup;
     Ref<NGroup> divisionBonusGroup;
