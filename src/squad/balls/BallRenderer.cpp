@@ -42,6 +42,10 @@ void BallRenderer::DataChanged(const Ptr<BallRendererData>* item) {
     countLabelGroup->SetVisible(!ball.HasUnlimited());
     countLbl->SetText(std::to_string(ball.amount));
     ballTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallTexture(ball.typeId));
+    // Those that he has shine beside the others.
+    const bool isOwned = ball.HasUnlimited() || ball.amount > 0;
+    ballTexture->SetAlpha(isOwned ? 1 : 0.4f);
+    countLbl->SetColor(isOwned ? Color(0.486f, 1, 0.878f) : Color(0.737f, 0.816f, 1));
     ballBackgroundTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball.typeId));
     selectedGroup->SetVisibleAndEnabled(ball.selected);
     freeBadge->SetVisibleAndEnabled((*item)->HasVideo);
