@@ -5,6 +5,7 @@
 #include "match/level/TXRandom.h"
 #include "platform/render/MeshRenderer.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/scene/Time.h"
 #include "settings/game/SimulationSettings.h"
 #include "settings/localization/NLocalization.h"
 
@@ -124,6 +125,20 @@ void TutorialTargetController::SetupCurveTarget(Stage stage) {
 void TutorialTargetController::OnGoalScored() {
     for (const Ref<TargetRenderer>& target : {circleTargetWithPoints, bottomBigTutorialTarget, topBigTutorialTarget})
         target->OnGoalScored();
+    StartRoutine(TakeBandsAway());
+}
+
+Routine TutorialTargetController::TakeBandsAway() {
+    const float hit = bottomBigTutorialTarget->IsHit ? 1 : BigHorizontalTargetForTutorialFadedAlpha;
+    for (const Ref<TextMesh>& words : {bottomBigTargetText, topBigTargetText})
+        words->GetSceneObject().SetActive(false);
+    for (float t = 0; t < 1; t += Time::UnscaledDelta() / 0.35f) {
+        bottomBigTutorialTarget->SetTintAlpha((1 - t) * hit);
+        topBigTutorialTarget->SetTintAlpha((1 - t) * (hit == 1 ? BigHorizontalTargetForTutorialFadedAlpha : 1));
+        co_yield nullptr;
+    }
+    for (const Ref<TargetRenderer>& band : {bottomBigTutorialTarget, topBigTutorialTarget})
+        band->GetSceneObject().SetActive(false);
 }
 
 void TutorialTargetController::OnTutorialCurveTargetHit() {

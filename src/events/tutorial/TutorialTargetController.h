@@ -2,6 +2,7 @@
 
 #include "match/targets/TargetRenderer.h"
 #include "online/models/TutorialModel.h"
+#include "platform/scene/Routine.h"
 
 class MeshRenderer;
 class Texture;
@@ -24,6 +25,7 @@ public:
 
     void OnScenarioStarted(bool shouldHaveCircleTarget, bool shouldHaveBigTarget, bool shouldHaveCurveTarget, Stage stage);
     void OnGoalScored();
+    Routine TakeBandsAway();
     void OnTutorialCurveTargetHit();
 
 private:
