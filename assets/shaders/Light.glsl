@@ -1,10 +1,13 @@
 // The evening light on everything that moves; it matches the light painted into the stadium.
 // Pictures hold screen values: squared they are light, and the root turns the sum back.
+#include "Tone.glsl"
+uniform mat4 _FiguresTone;
+uniform mat4 _SunTurn;
 #ifdef RECEIVES_SHADOWS
 #include "Shadow.glsl"
 #endif
 
-const vec3 ToKey = vec3(-0.577, 0.577, -0.577);     // floodlights above and behind the camera
+#define ToKey (mat3(_SunTurn) * vec3(-0.577, 0.577, -0.577))     // floodlights above and behind the camera
 const vec3 KeyColor = vec3(1.12, 1.04, 0.92);
 const vec3 ToFill = vec3(0.70, 0.45, -0.55);        // those on the other side
 const vec3 FillColor = vec3(0.22, 0.26, 0.36);
@@ -36,5 +39,5 @@ vec3 Lit(vec3 surface, vec3 normal, vec3 toEye, float keyShare) {
                  mix(GroundColor, SkyColor, normal.y * 0.5 + 0.5);
     float edge = 1.0 - max(dot(normal, toEye), 0.0);
     float rim = edge * edge * edge * clamp(normal.z + normal.y * 0.5 + 0.5, 0.0, 1.4);
-    return sqrt(surface * surface * light + RimColor * rim * (surface + 0.15));
+    return Toned(_FiguresTone, sqrt(surface * surface * light + RimColor * rim * (surface + 0.15)));
 }

@@ -1,4 +1,5 @@
 // How much of the main light reaches a place, from the picture that the light's own camera drew.
+#include "Tone.glsl"
 uniform highp sampler2D _ShadowMap;
 uniform highp mat4 _World2ShadowCamera;
 
@@ -19,5 +20,6 @@ float Lightness(highp vec3 place) {
     highp float depth = seen.z - 0.0008;
     vec4 lit = vec4(lessThan(vec4(depth), vec4(ShadowDepth(corner), ShadowDepth(corner + ivec2(1, 0)),
                                               ShadowDepth(corner + ivec2(0, 1)), ShadowDepth(corner + ivec2(1, 1)))));
-    return mix(mix(lit.x, lit.y, share.x), mix(lit.z, lit.w, share.x), share.y);
+    float lightness = mix(mix(lit.x, lit.y, share.x), mix(lit.z, lit.w, share.x), share.y);
+    return mix(1.0, lightness, _Strengths[1].y);
 }

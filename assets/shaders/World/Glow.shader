@@ -21,8 +21,9 @@ void main() {
 }
 
 [fragment]
+#include "Tone.glsl"
 uniform sampler2D _MainTex;
 in highp vec2 uv;
 out vec4 color;
 
-void main() { color = texture(_MainTex, uv); }
+void main() { color = texture(_MainTex, uv) * vec4(1.0, 1.0, 1.0, _Strengths[2].z); }

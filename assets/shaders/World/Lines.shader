@@ -29,6 +29,7 @@ void main() {
 [fragment]
 #include "Haze.glsl"
 uniform sampler2D _MainTex;
+uniform mat4 _LinesTone;
 in highp vec2 uv;
 in float away;
 in float strength;
@@ -36,5 +37,5 @@ out vec4 color;
 
 void main() {
     vec4 texel = texture(_MainTex, uv);
-    color = vec4(Hazy(texel.rgb, away), texel.a * strength);
+    color = vec4(Hazy(Toned(_LinesTone, texel.rgb), away), texel.a * strength);
 }

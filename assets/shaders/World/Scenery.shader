@@ -1,5 +1,7 @@
 // Stands, boards, goals: their light is in their pictures, and their shadows in that of the grass.
 texture _MainTex
+// 1: it keeps its colours in each arena.
+value _Floodlit 0
 
 [vertex]
 #include "Scenery.glsl"
@@ -7,8 +9,12 @@ texture _MainTex
 [fragment]
 #include "Haze.glsl"
 uniform sampler2D _MainTex;
+uniform float _Floodlit;
 in highp vec2 uv;
 in float away;
 out vec4 color;
 
-void main() { color = vec4(Hazy(texture(_MainTex, uv).rgb, away), 1.0); }
+void main() {
+    vec3 painted = texture(_MainTex, uv).rgb;
+    color = vec4(Hazy(mix(Dressed(painted), painted, _Floodlit), away), 1.0);
+}

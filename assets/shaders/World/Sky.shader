@@ -6,8 +6,10 @@ texture _MainTex
 #include "Scenery.glsl"
 
 [fragment]
+#include "Tone.glsl"
+uniform mat4 _SkyTone;
 uniform sampler2D _MainTex;
 in highp vec2 uv;
 out vec4 color;
 
-void main() { color = vec4(texture(_MainTex, uv).rgb, 1.0); }
+void main() { color = vec4(Toned(_SkyTone, texture(_MainTex, uv).rgb), 1.0); }

@@ -19,5 +19,5 @@ out vec4 color;
 
 void main() {
     vec4 texel = texture(_MainTex, uv);
-    color = vec4(Hazy(texel.rgb, away * _Haze), texel.a);
+    color = vec4(Hazy(Toned(_StandsTone, texel.rgb), away * _Haze), texel.a);
 }

@@ -4,7 +4,7 @@
 
 MatchActors::MatchActors(const MatchControllerManager& scene)
     : level(scene.Level()), input(scene.Input()), ball(scene.Ball()), camera(scene.Camera()), targets(scene.Targets()),
-      goalkeeper(scene.Goalkeeper()), fans(scene.Fans()) {}
+      goalkeeper(scene.Goalkeeper()), fans(scene.Fans()), arenas(scene.Arenas()) {}
 
 void MatchActors::Tick(bool isPlaying, ScenarioOutcomes outcome, BallType ballType) const {
     input->TickUpdate(ball->IsBallInAir(), isPlaying);

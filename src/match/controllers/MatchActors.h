@@ -4,6 +4,7 @@
 #include "match/camera/CameraController.h"
 #include "match/keeper/GoalkeeperController.h"
 #include "match/level/LevelController.h"
+#include "match/stadium/ArenaLight.h"
 #include "match/stadium/FansController.h"
 #include "match/targets/TargetController.h"
 
@@ -34,4 +35,5 @@ struct MatchActors {
     Ref<TargetController> targets;
     Ref<GoalkeeperController> goalkeeper;
     Ref<FansController> fans;
+    Ref<Arenas> arenas; // none where the light stays the same
 };

@@ -21,6 +21,7 @@ DESCRIBE(MatchControllerManager) {
         .PrivateField("goalkeeperController", &MatchControllerManager::goalkeeperController)
         .PrivateField("fansController", &MatchControllerManager::fansController)
         .PrivateField("specialTargetSpawnController", &MatchControllerManager::specialTargetSpawnController)
+        .PrivateField("arenas", &MatchControllerManager::arenas)
         .PrivateField("matchUi", &MatchControllerManager::matchUi);
 }
 

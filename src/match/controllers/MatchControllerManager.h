@@ -5,6 +5,7 @@
 #include "match/controllers/BaseMatchController.h"
 #include "match/keeper/GoalkeeperController.h"
 #include "match/level/LevelController.h"
+#include "match/stadium/ArenaLight.h"
 #include "match/stadium/FansController.h"
 #include "match/targets/SpecialTargetSpawnController.h"
 #include "match/hud/MatchUI.h"
@@ -31,6 +32,7 @@ public:
     const Ref<GoalkeeperController>& Goalkeeper() const { return goalkeeperController; }
     const Ref<FansController>& Fans() const { return fansController; }
     // None in scenes that only show the pitch.
+    const Ref<::Arenas>& Arenas() const { return arenas; }
     const Ref<MatchUI>& UI() const { return matchUi; }
 
 protected:
@@ -47,6 +49,7 @@ private:
     Ref<GoalkeeperController> goalkeeperController;
     Ref<FansController> fansController;
     Ref<SpecialTargetSpawnController> specialTargetSpawnController;
+    Ref<::Arenas> arenas;
     Ref<MatchUI> matchUi;
 
     Ref<BaseMatchController> matchController;

@@ -23,6 +23,8 @@ void ShotController::Begin(const MatchActors& matchActors, IMatchModel& model, c
         actors.targets->OnMatchStart(!postTargets.empty(), hasCircles);
     }
     actors.fans->TickStart();
+    if (actors.arenas)
+        actors.arenas->Enter(model.ArenaId());
 
     actors.input->OnInputReadyForKick += Bind<&ShotController::CalculateKickParameters>(this);
     actors.input->OnInputReadyForCurve += Bind<&ShotController::CalculateCurveParameters>(this);

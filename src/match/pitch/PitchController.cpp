@@ -51,6 +51,7 @@ void PitchController::Initialize(MatchControllerManager& scene) {
     actors.camera->TickStart();
     actors.targets->TickStart(settings->level.postTargets ? settings->level.postTargets->value : std::vector<PostTarget>());
     actors.fans->TickStart();
+    actors.arenas->Enter(settings->level.id);
 
     actors.input->OnInputReadyForKick += Bind<&PitchController::CalculateKick>(this);
     actors.input->OnInputReadyForCurve += Bind<&PitchController::CalculateCurve>(this);
