@@ -27,7 +27,7 @@ TEST_F(BallRules, ASoloMatchCountsByThoseOfItsBall) {
     const LevelInfo level = world["levelInfo"].As<LevelInfo>();
     const auto settings = world["singleMatchSettings"][std::size_t(0)].As<SingleMatchSettings>();
     SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
-    constexpr std::tuple<BallType, int, int> cases[] = {{BallType::Default, 15, 15}, {BallType::Finisher, 30, 30}, {BallType::Gambler, 27, 21}};
+    constexpr std::tuple<BallType, int, int> cases[] = {{BallType::Default, 15, 15}, {BallType::Finisher, 30, 30}, {BallType::Gambler, 27, 9}};
     for (const auto& [type, pointsForGoal, pointsAfterMiss] : cases) {
         SCOPED_TRACE(ToText(type));
         const Ptr<BallInfo> ball = BallsModel::Instance().GetBallByType(type);

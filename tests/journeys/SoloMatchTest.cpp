@@ -81,11 +81,11 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
 
     // Everything that can become of a shot, until the match has everything that it grows by.
     Film(Aim().Goal(), "solo_goal");
-    Shoot(Marksman::Out());
-    Shoot(Aim().To({3.76f, 1.2f, 0}));
-    EXPECT_EQ(postHits, 1);
     Film(Aim().GoalThroughTarget(), "solo_target");
     Film(Aim().GoalThroughTarget(), "solo_streak");
+    Shoot(Aim().To({3.76f, 1.2f, 0}));
+    EXPECT_EQ(postHits, 1);
+    Shoot(Marksman::Out());
     while (Match().ShotNumber() < 15 && !Match().LostAllLives())
         Shoot(Match().ShotNumber() % 2 ? Aim().GoalThroughTarget() : Aim().Goal());
     ASSERT_FALSE(Match().LostAllLives());

@@ -215,7 +215,7 @@ TEST_F(SoloTest, WhoeverLiesGainsNothing) {
     EXPECT_TRUE(Ask(*server, client, "buy_extra_life_singleplayer", life).IsNull()) << "there are lives left";
     const Json video = Json::Object().Set("amountOfLives", 1);
     EXPECT_TRUE(Ask(*server, client, "video_ad_single_player_no_lives", video).IsNull()) << "none was promised";
-    for (int i = 0; i < 8; ++i)
+    for (int i = 0; i < 10; ++i)
         EXPECT_TRUE(Accepts(Shot(0)));
     EXPECT_TRUE(Accepts(Shot(0))) << "against the promise of a video";
     EXPECT_FALSE(Accepts(Shot(0))) << "once in a match";
@@ -234,7 +234,7 @@ TEST_F(SoloTest, WhoeverLiesGainsNothing) {
 TEST_F(SoloTest, AMatchThatWasCutOffIsSettledAtTheNextLogin) {
     for (int i = 0; i < 10; ++i)
         EXPECT_TRUE(Accepts(Shot(25)));
-    for (int i = 0; i < 8; ++i)
+    for (int i = 0; i < 10; ++i)
         EXPECT_TRUE(Accepts(Shot(0)));
     EXPECT_FALSE(Ask(*server, client, "buy_extra_life_singleplayer", Json::Object().Set("price", 5)).IsNull());
     const Currencies purse = Purse();

@@ -162,7 +162,13 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
     const Vector3 place = GetTransform().Position();
     Vector3 goal = ballPosition + Normalized(ballPosition - place) * 5;
     goal.y = settings->CameraMaxHeight;
-    SetPosition(MoveTowards(place, goal, currentSpeed * seconds));
+    Vector3 next = MoveTowards(place, goal, currentSpeed * seconds);
+    // Any nearer, and the posts would leave the picture before the ball arrives.
+    constexpr float NearestToGoal = 9.5f;
+    const float distance = Length(Vector2{next.x, next.z});
+    if (distance < NearestToGoal && distance < Length(Vector2{place.x, place.z}))
+        next = {place.x, next.y, place.z};
+    SetPosition(next);
 
     const Quaternion rotation = GetTransform().Rotation();
     const Vector3 angles = rotation.EulerAngles();

@@ -70,6 +70,10 @@ void ShotController::StartNextScenario() {
 
 Routine ShotController::FinishScenarioAfterDelay(float delay) {
     co_yield WaitForSeconds(delay);
+    constexpr float CelebrationSeconds = 0.7f;
+    while (HasTimeToCheer() && match->HasMatchStarted() && match->ScenarioOutcome() == ScenarioOutcomes::Goal &&
+           Time::Now() - timeOfGoal < CelebrationSeconds)
+        co_yield nullptr;
     if (!match->HasMatchStarted())
         co_return;
     if (match->ScenarioOutcome() == ScenarioOutcomes::NotDecided)
@@ -117,6 +121,7 @@ void ShotController::OnGoalScored(Vector3 crossing) {
     const std::vector<Ref<TargetRenderer>> hits = GetTargetsHit(Targets(), crossing);
     const GoalType type = CheckGoalType(hits);
     match->SetScenarioOutcome(ScenarioOutcomes::Goal);
+    timeOfGoal = Time::Now();
     const bool isCheered = GoalScored(type, hits);
     actors.camera->OnGoalScored(type, SettingsModel::Instance().VibrationEnabled());
     if (actors.targets)

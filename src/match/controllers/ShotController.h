@@ -37,6 +37,8 @@ protected:
     virtual std::vector<Ref<TargetRenderer>> Targets() const { return actors.targets->Targets(); }
     // Counts it and shows what it has brought. False when the crowd has nothing to cheer about.
     virtual bool GoalScored(GoalType type, const std::vector<Ref<TargetRenderer>>& targetsHit) = 0;
+    // A ball that rolls in late is cheered before the next shot.
+    virtual bool HasTimeToCheer() const { return true; }
     virtual void BallLost([[maybe_unused]] const Vector3& place) {}
     virtual void OnBallHitPost();
     // It has to be reported, and something must follow it.
@@ -57,6 +59,7 @@ private:
     void OnIntroFinished();
 
     IMatchModel* match = nullptr;
+    double timeOfGoal = 0;
 
     REFLECTED(ShotController);
 };

@@ -21,6 +21,9 @@ constexpr float HeldSpeedWorst = 15;
 constexpr float HeldSpeedBest = 30;
 // A ball that comes nearer to him than this doesn't make him dive, however badly he judges it.
 constexpr float BodyWidth = 0.5f;
+// A ball that far beside him draws him at least so far to its side.
+constexpr float WellBeside = 1;
+constexpr float LeastWay = 0.6f;
 
 // How long a save's clip still goes on when he is down on the grass, or on his feet again.
 constexpr float RestSeconds = 0.65f;
@@ -211,7 +214,12 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
         const float aside = Random::Shared().Range(-2 * error, 2 * error);
         const float up = Random::Shared().Range(-error, error);
         aim.y += up;
+        const float place = GetTransform().Position().x;
+        const float way = aim.x - place;
         aim.x += distance < BodyWidth ? Clamp(aside, -BodyWidth, BodyWidth) : aside;
+        // He may come too short, but he sees on which side the ball flies.
+        if (std::fabs(way) > WellBeside && (aim.x - place) * Sign(way) < LeastWay)
+            aim.x = place + LeastWay * Sign(way);
         PickAnimation(aim);
         reach->Begin();
         shouldTrackTheBall = false;

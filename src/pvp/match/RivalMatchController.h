@@ -11,6 +11,7 @@ protected:
     void Begin(const MatchActors& matchActors, RivalMatchModel& model, Ref<PvPMatchUI> display);
 
     bool CanShoot() const override;
+    bool HasTimeToCheer() const override { return false; } // the clock runs
     void UpdateView() override;
     void ShotBegan(float seconds) override;
     void AddPoints(int points, int bonusPoints) override;
