@@ -103,3 +103,9 @@ void FreeKickMatchModel::Clear() {
     GameModel::Clear();
     ForgetPlayers();
 }
+
+// The stages are at home in Village Green, Palm Bay, Moonlight Park, Sunset City and Carnival Arena.
+int FreeKickMatchModel::ArenaOfLight() const {
+    constexpr int Arenas[] = {0, 3, 4, 6, 9};
+    return StageId() >= 0 && StageId() < int(std::size(Arenas)) ? Arenas[StageId()] : ArenaId();
+}

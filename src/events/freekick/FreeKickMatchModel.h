@@ -29,6 +29,7 @@ public:
     void Clear() override;
 
     std::string MatchModeString() const override { return "Free Kick Event"; }
+    int ArenaOfLight() const override;
     bool IsMatchFinished() const { return numOfShotsLeft < 1; }
     int NumOfShotsLeft() const { return numOfShotsLeft; }
     int MaxNumOfShots() const { return maxNumOfShots; }

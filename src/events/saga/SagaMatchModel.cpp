@@ -82,3 +82,9 @@ void SagaMatchModel::SagaScoreGoal() {
     if (!Instance().objectives.empty())
         Instance().goalType = Instance().objectives.front();
 }
+
+// "Under the lights" it is night, "Against the wind" a storm blows, and the final is golden.
+int SagaMatchModel::ArenaOfLight() const {
+    constexpr int Arenas[] = {0, 1, 3, 6, 4, 7, 5, 8, 9, 10};
+    return StageId() >= 1 && StageId() <= int(std::size(Arenas)) ? Arenas[StageId() - 1] : ArenaId();
+}

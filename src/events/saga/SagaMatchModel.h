@@ -18,6 +18,7 @@ public:
     void Clear() override;
 
     std::string MatchModeString() const override { return "Saga Event"; }
+    int ArenaOfLight() const override;
     const std::vector<FreeKickGoalType>& Objectives() const { return objectives; }
     bool FullFiledObjective() const;
 

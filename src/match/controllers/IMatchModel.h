@@ -34,6 +34,7 @@ public:
     virtual std::string ShotId() const = 0;
     virtual std::string MatchId() const = 0;
     virtual int ArenaId() const = 0;
+    virtual int ArenaOfLight() const { return ArenaId(); } // in whose light it is played
     virtual ZoneType CurrentZone() const = 0;
     virtual Ptr<Player> CurrentShooter() const = 0;
     virtual Ptr<Player> CurrentGoalkeeper() const = 0; // may be none

@@ -24,7 +24,7 @@ void ShotController::Begin(const MatchActors& matchActors, IMatchModel& model, c
     }
     actors.fans->TickStart();
     if (actors.arenas)
-        actors.arenas->Enter(model.ArenaId());
+        actors.arenas->Enter(model.ArenaOfLight());
 
     actors.input->OnInputReadyForKick += Bind<&ShotController::CalculateKickParameters>(this);
     actors.input->OnInputReadyForCurve += Bind<&ShotController::CalculateCurveParameters>(this);
