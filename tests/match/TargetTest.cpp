@@ -237,7 +237,7 @@ TEST_F(TargetTest, ShowWhatAStreakAndAHitBring) {
     EXPECT_FALSE(glows(top));
 }
 
-TEST_F(TargetTest, FrameTargetsFadeAfterTheIntroUntilAGoal) {
+TEST_F(TargetTest, FrameTargetsFadeAfterTheIntroUntilAShot) {
     StartMatch({MakePostTarget(TargetPosition::PostLeft), MakePostTarget(TargetPosition::Top)});
     StartShot({Frame(TargetPosition::PostLeft), Frame(TargetPosition::Top)});
     const Ref<TargetRenderer> top = Find(TargetPosition::Top);
@@ -246,16 +246,17 @@ TEST_F(TargetTest, FrameTargetsFadeAfterTheIntroUntilAGoal) {
     Step(2);
     EXPECT_EQ(top->GetAnimator()->CurrentState().name, "Start");
 
-    for (const bool withGoal : {false, true}) {
+    const std::function<void()> ends[] = {nullptr, [this] { controller->OnGoalScored({}); }, [this] { controller->OnBallShot(); }};
+    for (const std::function<void()>& end : ends) {
         controller->HidePostIndicators();
         Step(58);
         EXPECT_FLOAT_EQ(top->TintAlpha(), full);
         Step(22);
         EXPECT_LT(top->TintAlpha(), full / 2);
         EXPECT_LT(top->AmountText()->GetColor().a, 0.5f);
-        if (withGoal)
-            controller->OnGoalScored({});
-        Step(withGoal ? 1 : 12);
+        if (end)
+            end();
+        Step(end ? 1 : 12);
         EXPECT_FLOAT_EQ(top->TintAlpha(), full);
         EXPECT_EQ(top->AmountText()->GetColor().a, 1);
     }

@@ -117,6 +117,8 @@ public:
         return shot.outcome == ScenarioOutcomes::Goal;
     }
 
+    void ShootOnlyIntoCorners() { player.onlyKnowsCorners = true; }
+
     Tally tally;
     int points = 0;
 
@@ -181,13 +183,18 @@ void PlayMatches(Range& range, const Level& level, int id) {
 
 void PlayRuns(Range& range, const Level& level) {
     std::printf("Single runs with %d lives: shots, minutes and points, in the middle, and the tenth and ninetieth of a hundred\n", level.lives);
-    for (int i = 0; i < 5; ++i) {
+    constexpr float SkillOfCorners = 0.75f;
+    for (int i = 0; i <= 5; ++i) {
+        const bool isOnlyCorners = i == 5;
+        const float skill = isOnlyCorners ? SkillOfCorners : Skills[i];
         std::vector<int> shots;
         std::vector<int> points;
         std::vector<int> first;
         float seconds = 0;
         for (int seed = 1; seed <= 20; ++seed) {
-            LevelMatch match(range, level, Skills[i], 50, 48 + 30 * Skills[i], seed);
+            LevelMatch match(range, level, skill, 50, 48 + 30 * skill, seed);
+            if (isOnlyCorners)
+                match.ShootOnlyIntoCorners();
             int misses = 0;
             int firstGoal = 0;
             while (misses < level.lives && match.tally.shots < 150) {
@@ -200,7 +207,7 @@ void PlayRuns(Range& range, const Level& level) {
             points.push_back(match.points);
             first.push_back(firstGoal ? firstGoal : 99);
         }
-        std::printf("  %-9s", SkillNames[i]);
+        std::printf("  %-9s", isOnlyCorners ? "corners" : SkillNames[i]);
         for (const double part : {0.5, 0.1, 0.9})
             std::printf("  %3d shots %.1f min %4d points", Quantile(shots, part), Quantile(shots, part) * seconds / 60, Quantile(points, part));
         std::printf("  first goal with shot %d, at worst %d\n", Quantile(first, 0.5), Quantile(first, 1));

@@ -151,6 +151,8 @@ Shooter::Kick Shooter::Choose(const View& view) {
 // Somewhere in the goal, or a target.
 Shooter::Kick Shooter::PickPlace(const View& view) {
     const float points = float(PitchSettings::I()->match.baseGoalPoints);
+    if (onlyKnowsCorners)
+        return {.place = {random.Range(0, 2) == 0 ? -3.25f : 3.25f, 1.95f, 0}, .points = points};
     if (view.targets.empty() || random.Range(0, 2) == 0)
         return {.place = {random.Range(-3.4f, 3.4f), random.Range(0.25f, 2.15f), 0}, .points = points};
     const Target& target = view.targets[std::size_t(random.Range(0, int(view.targets.size())))];

@@ -18,6 +18,7 @@ public:
     Shooter(float skill, int seed) : skill(skill), knowledge(1 - std::pow(1 - skill, 1.5f)), random(std::uint32_t(seed)) {}
 
     float goalWorth = 0; // what a goal is worth to him beside its points
+    bool onlyKnowsCorners = false; // he shoots below an upper corner, whatever there is to hit
 
     // A touch script for what the range shows him now.
     std::string Swipe(Range& range);

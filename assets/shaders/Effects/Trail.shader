@@ -22,6 +22,6 @@ out vec4 color;
 void main() {
     color = texture(_TrailTex, uv);
     float side = uv.x * 2.0 - 1.0;
-    float age = clamp((_Head - uv.y) * 0.3, 0.0, 1.0);
+    float age = clamp((_Head - uv.y) * 0.2, 0.0, 1.0);
     color.a *= _Alpha * (1.0 - side * side) * (1.0 - age);
 }

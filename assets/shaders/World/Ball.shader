@@ -44,6 +44,9 @@ void main() {
     float lamps = smoothstep(0.90, 0.99, dot(mirrored, ToKey)) * share +
                   smoothstep(0.92, 0.99, dot(mirrored, ToFill)) * 0.5;
     float edge = 1.0 - max(dot(surfaceNormal, toEye), 0.0);
+    // From afar a dark rim keeps it apart from whatever is white behind it.
+    float far = smoothstep(5.0, 12.0, distance(eye.xyz, place));
+    surface *= 1.0 - 0.75 * far * smoothstep(0.45, 0.75, edge);
     vec3 stands = mix(GroundColor, SkyColor * 1.4, smoothstep(-0.2, 0.3, mirrored.y));
-    color = vec4(surface + _Gloss * seam.a * (lamps * KeyColor + edge * edge * edge * stands), _Alpha);
+    color = vec4(surface + _Gloss * seam.a * (lamps * KeyColor + edge * edge * edge * stands * (1.0 - far)), _Alpha);
 }

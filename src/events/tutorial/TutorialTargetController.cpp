@@ -128,16 +128,20 @@ void TutorialTargetController::OnGoalScored() {
     StartRoutine(TakeBandsAway());
 }
 
+// The one that was hit flashes; then both leave the goal to the ball.
 Routine TutorialTargetController::TakeBandsAway() {
-    const float hit = bottomBigTutorialTarget->IsHit ? 1 : BigHorizontalTargetForTutorialFadedAlpha;
+    constexpr float FlashSeconds = 0.15f;
+    constexpr float FadeSeconds = 0.25f;
+    const std::array bands{bottomBigTutorialTarget, topBigTutorialTarget};
     for (const Ref<TextMesh>& words : {bottomBigTargetText, topBigTargetText})
         words->GetSceneObject().SetActive(false);
-    for (float t = 0; t < 1; t += Time::UnscaledDelta() / 0.35f) {
-        bottomBigTutorialTarget->SetTintAlpha((1 - t) * hit);
-        topBigTutorialTarget->SetTintAlpha((1 - t) * (hit == 1 ? BigHorizontalTargetForTutorialFadedAlpha : 1));
+    co_yield WaitForRealSeconds(FlashSeconds);
+    for (float t = 0; t < 1; t += Time::UnscaledDelta() / FadeSeconds) {
+        for (const Ref<TargetRenderer>& band : bands)
+            band->SetTintAlpha((1 - t) * (band->IsHit ? 1 : BigHorizontalTargetForTutorialFadedAlpha));
         co_yield nullptr;
     }
-    for (const Ref<TargetRenderer>& band : {bottomBigTutorialTarget, topBigTutorialTarget})
+    for (const Ref<TargetRenderer>& band : bands)
         band->GetSceneObject().SetActive(false);
 }
 

@@ -25,10 +25,10 @@ public:
 
     void OnScenarioStarted(bool shouldHaveCircleTarget, bool shouldHaveBigTarget, bool shouldHaveCurveTarget, Stage stage);
     void OnGoalScored();
-    Routine TakeBandsAway();
     void OnTutorialCurveTargetHit();
 
 private:
+    Routine TakeBandsAway();
     void SetupCircleTarget(Stage stage);
     void SetupBigTargets(Stage stage);
     void SetupCurveTarget(Stage stage);

@@ -145,6 +145,17 @@ void CameraController::OnBallShot(float ballDistanceToGoal) {
     shouldAnimateFlare = true;
 }
 
+float CameraController::HalfWidthOfPicture() const {
+    return std::tan(GetComponent<Camera>()->FieldOfView() / 2 * DegreesToRadians) * float(Screen::Width()) / float(Screen::Height());
+}
+
+// Any nearer, and the posts would leave the picture before the ball arrives.
+float CameraController::NearestToGoal() const {
+    constexpr float Nearest = 9.5f;
+    constexpr float HalfGoal = 4;
+    return keepsBothPosts ? std::max(HalfGoal / HalfWidthOfPicture(), Nearest) : Nearest;
+}
+
 void CameraController::FollowTheBall(const Vector3& ballPosition) {
     const Ref<SimulationSettings> settings = SimulationSettings::I();
     // After a frame that took long it would find itself before the ball, and turn round for it.
@@ -163,10 +174,8 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
     Vector3 goal = ballPosition + Normalized(ballPosition - place) * 5;
     goal.y = settings->CameraMaxHeight;
     Vector3 next = MoveTowards(place, goal, currentSpeed * seconds);
-    // Any nearer, and the posts would leave the picture before the ball arrives.
-    constexpr float NearestToGoal = 9.5f;
     const float distance = Length(Vector2{next.x, next.z});
-    if (distance < NearestToGoal && distance < Length(Vector2{place.x, place.z}))
+    if (distance < NearestToGoal() && distance < Length(Vector2{place.x, place.z}))
         next = {place.x, next.y, place.z};
     SetPosition(next);
 
@@ -231,8 +240,7 @@ void CameraController::AimStepBack(const Vector3& ballPosition) {
     constexpr float Ahead = 0.35f; // seconds
     constexpr float BallMargin = 0.85f; // of the way from the picture's middle to its side
     constexpr float GoalMargin = 0.65f;
-    const float halfWidth = std::tan(GetComponent<Camera>()->FieldOfView() / 2 * DegreesToRadians) * float(Screen::Width()) /
-                            float(Screen::Height());
+    const float halfWidth = HalfWidthOfPicture();
     const Quaternion toCamera = Inverse(Quaternion::Euler(0, GetTransform().EulerAngles().y, 0));
     const Vector3 place = GetTransform().Position();
     const float ahead = isGoalScored ? 0 : Ahead; // the net stops it

@@ -19,6 +19,9 @@ public:
     // The camera has come to the ball.
     Kavrin::Util::BaseLib::NDelegate<> OnIntroFinished;
 
+    // It follows the ball until a post would leave the picture, not until the ball is seen best.
+    bool keepsBothPosts = false;
+
     void TickStart();
     void OnScenarioStarted(const Vector3& newBallPosition);
     // From where the first shot has put it, also while the game stands still.
@@ -51,6 +54,8 @@ private:
     float FlareAlpha() const;
     void SetFlareAlpha(float value);
     Routine AnimateIntro();
+    float HalfWidthOfPicture() const; // one metre before it
+    float NearestToGoal() const;
     void FollowTheBall(const Vector3& ballPosition);
     void LookAfterTheBall(const Vector3& ballPosition);
     // A ball that has bounced off to a side, or has gone by the goal, is kept in the picture together with the goal.

@@ -65,7 +65,16 @@ void ShotController::StartNextScenario() {
     actors.ball->Reset();
     SetUpShot();
     UpdateView();
-    PlaySound(&AudioClipBank::Whistle);
+    StartRoutine(BlowWhistle());
+}
+
+// Not into the cheer, and not after a ball that flies already.
+Routine ShotController::BlowWhistle() {
+    constexpr float LoudCheerSeconds = 1.6f;
+    while (Time::Now() - timeOfCheer < LoudCheerSeconds)
+        co_yield nullptr;
+    if (!actors.ball->IsBallInAir())
+        PlaySound(&AudioClipBank::Whistle);
 }
 
 Routine ShotController::FinishScenarioAfterDelay(float delay) {
@@ -108,6 +117,8 @@ void ShotController::OnBallShot() {
     ShotBegan(delay);
     const Vector3 place = actors.ball->GetTransform().Position();
     actors.level->OnBallShot();
+    if (actors.targets)
+        actors.targets->OnBallShot();
     actors.camera->OnBallShot(std::fabs(place.z));
     if (actors.goalkeeper)
         actors.goalkeeper->OnBallShot(place);
@@ -130,8 +141,10 @@ void ShotController::OnGoalScored(Vector3 crossing) {
     if (actors.goalkeeper)
         actors.goalkeeper->OnShotDecided(true);
     SetTrackShotParamsAfterGoal(crossing, type, type == GoalType::ExtraLifeTarget, Length(actors.ball->ConstantCurveForce()));
-    if (isCheered)
+    if (isCheered) {
+        timeOfCheer = Time::Now();
         PlaySound(&AudioClipBank::GoalScoreCrowdCheer);
+    }
 }
 
 void ShotController::OnBallOutOfBounds(Vector3 place) {

@@ -51,6 +51,7 @@ private:
     void CalculateKickParameters(InputController::InputData& swipe);
     void CalculateCurveParameters(InputController::InputData& swipe);
     void OnBallShot();
+    Routine BlowWhistle();
     Routine FinishScenarioAfterDelay(float delay);
     void OnGoalScored(Vector3 crossing);
     void OnBallOutOfBounds(Vector3 place);
@@ -60,6 +61,7 @@ private:
 
     IMatchModel* match = nullptr;
     double timeOfGoal = 0;
+    double timeOfCheer = -std::numeric_limits<double>::infinity();
 
     REFLECTED(ShotController);
 };

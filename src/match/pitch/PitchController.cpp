@@ -144,6 +144,7 @@ void PitchController::CalculateCurve(InputController::InputData& data) {
 void PitchController::OnBallShot() {
     actors.level->OnBallShot();
     actors.camera->OnBallShot(std::fabs(shot.spot.z));
+    actors.targets->OnBallShot();
     actors.goalkeeper->OnBallShot(actors.ball->GetTransform().Position());
     StartRoutine(FinishShotAfterDelay());
     PlaySound(&AudioClipBank::BallShot);

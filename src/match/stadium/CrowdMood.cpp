@@ -16,6 +16,7 @@ void CrowdMood::HandleStart() {
     ball->OnBallShot += Bind<&CrowdMood::OnBallShot>(this);
     ball->OnHitGoalkeeper += Bind<&CrowdMood::OnHitGoalkeeper>(this);
     ball->OnPostHit += Bind<&CrowdMood::OnPostHit>(this);
+    ball->OnWallHit += Bind<&CrowdMood::Sigh>(this);
     ball->OnGoalScored += Bind<&CrowdMood::OnGoalScored>(this);
     ball->OnOutOfBounds += Bind<&CrowdMood::OnOutOfBounds>(this);
 }
@@ -36,7 +37,7 @@ void CrowdMood::OnGoalScored(Vector3) {
 }
 
 // It may be told of the same ball in every frame.
-void CrowdMood::OnOutOfBounds(Vector3) {
+void CrowdMood::Sigh() {
     if (std::exchange(isHoping, false))
         SoundManager::Instance().Play(AudioClipBank::I()->CrowdSigh, 1);
 }

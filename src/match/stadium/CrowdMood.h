@@ -3,7 +3,7 @@
 #include "match/ball/BallController.h"
 
 // How the crowd takes part: it sways while nothing happens, rises with a shot, jumps after a goal, and sighs when a ball
-// goes past that nobody saved. Only its material changes.
+// goes past that nobody saved, or into the wall. Only its material changes.
 class CrowdMood final : public Component {
     REFLECTED(CrowdMood);
 
@@ -17,7 +17,8 @@ private:
     void OnHitGoalkeeper();
     void OnPostHit() { Cheer(0.4f); }
     void OnGoalScored(Vector3);
-    void OnOutOfBounds(Vector3);
+    void OnOutOfBounds(Vector3) { Sigh(); }
+    void Sigh();
 
     Ref<BallController> ball;
     std::vector<Ref<MeshRenderer>> crowd;

@@ -345,12 +345,15 @@ Routine TargetController::FadePostIndicators() {
         }
     };
     co_yield WaitForSeconds(1);
-    const float fullAlpha = GetTarget(TargetPosition::PostLeft)->TintAlpha();
+    if (shown.empty())
+        co_return;
+    const float fullAlpha = shown.front()->TintAlpha();
 
     for (float t = 2 * Time::Delta(); t < 1 && !shouldStopInitialPostTargetsAnimation; t += 2 * Time::Delta()) {
         setAlpha(SmoothStep(fullAlpha, 0, t), SmoothStep(1, 0, t));
         co_yield nullptr;
     }
     setAlpha(fullAlpha, 1);
-    ResetPostTargetAnimations();
+    if (!shouldStopInitialPostTargetsAnimation)
+        ResetPostTargetAnimations(); // they light up again
 }

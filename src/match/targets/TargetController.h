@@ -30,6 +30,8 @@ public:
     void OnScenarioStarted(int shotNumber, const std::vector<TargetDefinition>& targetPoints, bool isWallSpawned,
                            bool isGoalkeeperSpawned, bool isBallOnLeftSide);
     void TickUpdate();
+    // Whoever shoots sees what he shoots at.
+    void OnBallShot() { shouldStopInitialPostTargetsAnimation = true; }
     void OnGoalScored(const std::vector<Ref<TargetRenderer>>& targetsHit);
 
     // At the start of the match, and after the camera's way to the ball.
