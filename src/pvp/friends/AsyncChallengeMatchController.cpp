@@ -71,7 +71,8 @@ void AsyncChallengeMatchController::OnMatchTimeIsUpReceived(MatchModelEvents::In
 void AsyncChallengeMatchController::OnMatchFinishedReceived(Ptr<Kavrin::Torvane::UserInfoExtended> opponent, Ptr<MatchStats> mine,
                                                             bool hasOpponentScore, Ptr<MatchStats> theirs) {
     constexpr int HomeScreen = 2;
-    BaseScreen::AddActionForScreenStart([=] { AsyncEndGamePopup::Show(*opponent, *mine, hasOpponentScore, theirs); }, HomeScreen);
+    const Ptr<MatchStats> result = hasOpponentScore ? theirs : nullptr;
+    BaseScreen::AddActionForScreenStart([=] { AsyncEndGamePopup::Show(*opponent, *mine, result); }, HomeScreen);
     Time::SetScale(1);
     Kavrin::Torvane::SceneManagerTX::OpenMainScene();
 }

@@ -26,6 +26,7 @@
 #include "ui/render/images/UITexture.h"
 #include "ui/render/text/UILabel.h"
 
+using Kavrin::Torvane::UserInfoExtended;
 using Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators;
 
 DESCRIBE(MatchResultPopup) {
@@ -72,30 +73,27 @@ DESCRIBE(ChallengeEndGamePopup) { type.Base<MatchResultPopup>(); }
 
 // --- What all results show ---
 
-void MatchResultPopup::Fill(const PvPMatchInfo& match) {
-    const MatchStats& mine = *match.MyMatchStats;
-    const MatchStats& opponent = *match.OpponentMatchStats;
-    iWon = mine.score > opponent.score;
+void MatchResultPopup::Fill(const UserInfoExtended& opponent, const MatchStats& mine, const MatchStats* theirs) {
+    const int lead = theirs ? mine.score - theirs->score : 0;
+    iWon = lead > 0;
     if (iWon) {
         title->SetKeyTemplate("caption_result_winner");
-        Gild(*title->Label());
+        title->Label()->SetColor(Color(1, 0.85f, 0.35f));
+        title->Label()->SetEffectColor(Color(0.42f, 0.2f, 0));
     }
     myWinnerGroup->SetVisible(iWon);
-    opponentWinnerGroup->SetVisible(mine.score < opponent.score);
-    const auto show = [](const Ref<PlayerAvatar>& avatar, const Ref<UILabel>& trophies, const Kavrin::Torvane::UserInfoExtended& user) {
+    opponentWinnerGroup->SetVisible(lead < 0);
+    const auto show = [](const Ref<PlayerAvatar>& avatar, const Ref<UILabel>& trophies, const UserInfoExtended& user) {
         avatar->Init(user.userInfo, true);
         trophies->SetText(NumberToStringWithSeparators(user.trophiesTotal, ',') + " {trd}");
     };
-    show(myAvatar, myTrophies, *UserModelTX::Instance().Me());
-    show(opponentAvatar, opponentTrophies, match.OpponentUser());
+    if (const auto& me = UserModelTX::Instance().Me())
+        show(myAvatar, myTrophies, *me);
+    show(opponentAvatar, opponentTrophies, opponent);
     SafeSubscribe(Ref<IEventDispatcher>(btnMainMenu), MouseEvents::OnClick, Bind<&MatchResultPopup::OnContinueClicked>(this));
-    ShowWinnerEffects(mine.score - opponent.score);
-    SetupStatsView(mine, opponent);
-}
-
-void MatchResultPopup::Gild(UILabel& words) {
-    words.SetColor(Color(1, 0.85f, 0.35f));
-    words.SetEffectColor(Color(0.42f, 0.2f, 0));
+    if (theirs)
+        ShowWinnerEffects(lead);
+    SetupStatsView(mine, theirs);
 }
 
 void MatchResultPopup::ShowWinnerEffects(int lead) {
@@ -125,27 +123,28 @@ void MatchResultPopup::ShowWinnerEffects(int lead) {
     winnerParticleCircleHolder->Parent()->ForceResize();
 }
 
-void MatchResultPopup::SetStat(const Ref<UILabel>& mine, const Ref<UILabel>& opponent, int myValue, int opponentValue) {
-    mine->SetText(std::to_string(myValue));
-    opponent->SetText(std::to_string(opponentValue));
-    if (myValue != opponentValue)
-        (myValue > opponentValue ? mine : opponent)->SetColor(VisualSettings::I()->YellowStartsColor);
-}
-
-void MatchResultPopup::SetupStatsView(const MatchStats& mine, const MatchStats& opponent) {
-    scoreMine->SetText(std::to_string(mine.score));
-    scoreOpponent->SetText(std::to_string(opponent.score));
-    const auto targetPoints = [](const MatchStats& side) { return side.score - side.ballBonuses - side.playerBonuses; };
-    SetStat(targetPointsMine, targetPointsOpponent, targetPoints(mine), targetPoints(opponent));
-    SetStat(playerBonusMine, playerBonusOpponent, mine.playerBonuses, opponent.playerBonuses);
-    SetStat(ballBonusMine, ballBonusOpponent, mine.ballBonuses, opponent.ballBonuses);
-    SetStat(shotsMine, shotsOpponent, mine.shots, opponent.shots);
-    SetStat(goalsMine, goalsOpponent, mine.goals, opponent.goals);
-    const auto withShare = [](const MatchStats& side) {
-        return std::to_string(side.goals) + " (" + std::to_string(std::lrint(side.goalPercent * 100)) + "%)";
+void MatchResultPopup::SetupStatsView(const MatchStats& mine, const MatchStats* theirs) {
+    const auto show = [&](const Ref<UILabel>& left, const Ref<UILabel>& right, const auto& text) {
+        left->SetText(text(mine));
+        right->SetText(theirs ? text(*theirs) : "-");
     };
-    goalsMine->SetText(withShare(mine));
-    goalsOpponent->SetText(withShare(opponent));
+    // The better one shines; who hasn't played has 0.
+    const auto compare = [&](const Ref<UILabel>& left, const Ref<UILabel>& right, const auto& value) {
+        show(left, right, [&](const MatchStats& side) { return std::to_string(value(side)); });
+        const int lead = value(mine) - (theirs ? value(*theirs) : 0);
+        if (lead != 0)
+            (lead > 0 ? left : right)->SetColor(VisualSettings::I()->YellowStartsColor);
+    };
+    show(scoreMine, scoreOpponent, [](const MatchStats& side) { return std::to_string(side.score); });
+    compare(targetPointsMine, targetPointsOpponent,
+            [](const MatchStats& side) { return side.score - side.ballBonuses - side.playerBonuses; });
+    compare(playerBonusMine, playerBonusOpponent, [](const MatchStats& side) { return side.playerBonuses; });
+    compare(ballBonusMine, ballBonusOpponent, [](const MatchStats& side) { return side.ballBonuses; });
+    compare(shotsMine, shotsOpponent, [](const MatchStats& side) { return side.shots; });
+    compare(goalsMine, goalsOpponent, [](const MatchStats& side) { return side.goals; });
+    show(goalsMine, goalsOpponent, [](const MatchStats& side) {
+        return std::to_string(side.goals) + " (" + std::to_string(std::lrint(side.goalPercent * 100)) + "%)";
+    });
 }
 
 // --- A duel ---

@@ -8,27 +8,29 @@ class NLabel;
 class PlayerAvatar;
 class UILabel;
 class UITexture;
+namespace Kavrin::Torvane {
+struct UserInfoExtended;
+}
 
-// What the results of all matches of two show: who has won, and both players' figures. Only its button closes it.
+// What the results of all matches of two show: who has won, and both players' figures, or dashes for one who hasn't played yet.
+// Only its button closes it.
 class MatchResultPopup : public MoneyPopup {
 public:
     void PerformDefaultAction() override {}
-    // A winner's title.
-    static void Gild(UILabel& words);
 
 protected:
-    void Fill(const PvPMatchInfo& match);
+    void Fill(const PvPMatchInfo& match) { Fill(match.OpponentUser(), *match.MyMatchStats, match.OpponentMatchStats.Get()); }
+    void Fill(const Kavrin::Torvane::UserInfoExtended& opponent, const MatchStats& mine, const MatchStats* theirs);
     virtual void OnContinueClicked() = 0;
 
     bool iWon = false;
+    Ref<NLabel> title;
 
 private:
     // Confetti and sparks from his side; none after a draw.
     void ShowWinnerEffects(int lead);
-    void SetupStatsView(const MatchStats& mine, const MatchStats& opponent);
-    static void SetStat(const Ref<UILabel>& mine, const Ref<UILabel>& opponent, int myValue, int opponentValue);
+    void SetupStatsView(const MatchStats& mine, const MatchStats* theirs);
 
-    Ref<NLabel> title;
     Ref<PlayerAvatar> myAvatar;
     Ref<PlayerAvatar> opponentAvatar;
     Ref<UILabel> myTrophies;

@@ -41,7 +41,7 @@ void GalleryDuels::HandleStart() {
     match->MyMatchStats = what == "lost" ? worse : better;
     match->OpponentMatchStats = what == "lost" || what == "level" ? better : worse;
     if (what == "sent" || what == "answered")
-        return AsyncEndGamePopup::Show(match->OpponentUser(), *better, what == "answered", worse);
+        return AsyncEndGamePopup::Show(match->OpponentUser(), *better, what == "answered" ? worse : nullptr);
     if (what == "friend")
         return ChallengeEndGamePopup::Show(match);
 
