@@ -2,6 +2,8 @@
 #include "home/support/WebViewController.h"
 #include "menu/ApplicationTX.h"
 #include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
+#include "menu/header/MoneyPopup.h"
 #include "menu/navigation/NotificationRenderer.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/app/EngineHost.h"
@@ -10,6 +12,8 @@
 #include "platform/scene/SceneManager.h"
 #include "ui/addons/PanelAddon.h"
 #include "ui/components/GuiUtil.h"
+#include "ui/popups/AlertPopup.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/popups/Screenshot.h"
 #include "ui/render/text/UILabel.h"
 
@@ -32,8 +36,9 @@ protected:
     static Ref<BaseScreen> Screen(const std::string& name) {
         return SceneObject::Find("/Menu/Page/Screens/" + name)->GetComponent<BaseScreen>();
     }
-    void Back() {
-        TouchScript key("0 key Escape");
+    void Back() { Play("0 key Escape"); }
+    void Play(const std::string& touches) {
+        TouchScript key(touches);
         for (int frame = 0; frame < 30; ++frame) {
             key.Feed(frame / 60.0);
             host.Step();
@@ -93,9 +98,50 @@ TEST_F(MenuTest, TheHeaderTakesItsStatesBackInTheirOrder) {
     EXPECT_EQ(header.GetPanelAddon()->Depth(), 1);
     EXPECT_THROW(header.RestoreState(), InvalidOperationException);
 
+    // Popups leave in any order.
+    PopupBackdrop lowest = MenuBackdrop::Blurred();
+    PopupBackdrop middle = Header::Change([](Header& shown) { shown.ShowMoneyAlone(40); });
+    PopupBackdrop highest = MenuBackdrop::Blurred();
+    lowest.Release();
+    EXPECT_FALSE(header.Visible());
+    highest.Release();
+    EXPECT_TRUE(header.VisibleAndEnabled());
+    EXPECT_EQ(header.GetPanelAddon()->Depth(), 40);
+    middle.Release();
+    EXPECT_TRUE(settings->VisibleAndEnabled());
+    EXPECT_EQ(header.GetPanelAddon()->Depth(), 1);
+
     ResourcesModel::Instance().UpdateCurrencies(Currencies{.coins = 1000, .gems = 999});
     EXPECT_EQ(find("Money/Coins/Amount")->Label()->Text(), "1,000");
     EXPECT_EQ(find("Money/Gems/Amount")->Label()->Text(), "999");
+}
+
+namespace {
+
+struct MoneyPopupOpener : MoneyPopup {
+    using MoneyPopup::Open;
+};
+
+} // namespace
+
+TEST_F(MenuTest, APopupThatCantBeFilledLeavesASharpMenuThatAnswers) {
+    const std::string path = "UITemplates/Popups/AlertPopup";
+    const auto fail = [](const AlertPopup&) { throw Exception("Nothing to show"); };
+    const std::function<void()> kinds[] = {
+        [&] { MoneyPopupOpener::Open<AlertPopup>(path, fail); },
+        [&] { fail(*GuiUtil::InstantiatePopup<AlertPopup>(path, MenuBackdrop::Blurred())); },
+        [&] { fail(*GuiUtil::InstantiatePopup<AlertPopup>(path, MenuBackdrop::WithoutHeader())); },
+    };
+    for (const auto& show : kinds) {
+        EXPECT_ANY_THROW(show());
+        host.Step(2);
+        EXPECT_TRUE(Screenshot::AllScreenshots().empty());
+        EXPECT_TRUE(Screen("Home")->GlobalVisible());
+        Play("0 tap /Header/Page/Bar/Money/Settings");
+        EXPECT_TRUE(PopupManager::Instance().PopupsAreActive());
+        Back();
+        EXPECT_FALSE(PopupManager::Instance().PopupsAreActive());
+    }
 }
 
 TEST_F(MenuTest, BadgesCountWhatIsNew) {

@@ -4,6 +4,8 @@
 #include "engine/resources/NResources.h"
 #include "home/settings/SettingsPopup.h"
 #include "menu/ApplicationTX.h"
+#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/models/TutorialModel.h"
@@ -14,7 +16,7 @@
 #include "store/promotion/CrossPromoPopup.h"
 #include "ui/audio/AudioInitializer.h"
 #include "ui/navigation/BackButtonNavigationTX.h"
-#include "ui/popups/AlertPopupUtil.h"
+#include "ui/popups/AlertPopup.h"
 #include "ui/popups/PopupController.h"
 #include "ui/popups/SpinnerPopup.h"
 #include "ui/render/atlas/UIAtlas.h"
@@ -39,18 +41,15 @@ protected:
 };
 DESCRIBE(EndNotice) { type.Base<Component>(); }
 
-// The game starts over then: the header needn't come back.
 static void ShowConnectionAlert(const std::string& messageKey, const std::string& buttonKey, const std::string& titleKey,
                                 Callback<void()> closed) {
-    if (const Ref<Header> header = Header::Instance())
-        header->SetState(true, true, true, true, 1, false);
     AlertPopupInfo info = AlertPopupInfo::OkPopup;
     info.Title = NLocalization::Get(titleKey);
     info.Message = NLocalization::Get(messageKey);
     info.ConfirmButtonString = NLocalization::Get(buttonKey);
     info.ImageURL = "no_signal";
     info.ImageAtlas = NResources::Load<UIAtlas>("Atlases/NewUIAtlas");
-    if (const Ref<AlertPopup> alert = AlertPopupUtil::Show(info))
+    if (const Ref<AlertPopup> alert = AlertPopup::Show(info, nullptr, MenuBackdrop::Blurred()))
         alert->GetSceneObject().AddComponent<EndNotice>()->action = closed;
     else
         closed();

@@ -3,10 +3,11 @@
 #include "core/logger/NLog.h"
 #include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
+#include "engine/timers/Ticker.h"
 #include "events/EventPrices.h"
 #include "events/freekick/FreeKickEventModel.h"
 #include "events/freekick/FreeKickMatchModel.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/feedback/ButtonClick.h"
 #include "menu/scenes/SceneManagerTX.h"
@@ -26,6 +27,7 @@
 using Kavrin::Payments::PaidPremiumCurrencyModel;
 using Kavrin::Torvane::SceneManagerTX;
 using Kavrin::Util::EngineLib::MainThreadInvoker;
+using Kavrin::Util::EngineLib::Ticker;
 
 static constexpr const char* ShotPlacement = VideoAdsModel::FreeKickFreeShotPlacement;
 
@@ -56,15 +58,8 @@ void FreeKickChooseShotsPopup::Show(Ptr<EventInfo> event, Ptr<FreeKickStage> sta
     MainThreadInvoker::InvokeOnNextUpdate([=] {
         constexpr const char* Template =
             "UITemplates/Torvane/Popups/EventPopups/FreeKickChooseShotsPopup/FreeKickChooseShotsPopup";
-        if (inMatch) {
-            Open<FreeKickChooseShotsPopup>(Template, [&](FreeKickChooseShotsPopup& popup) {
-                popup.isOpenedInMatch = true;
-                popup.Initialize(event, stage, onClose);
-            });
-            return;
-        }
-        PopupBackdrop::Push();
-        const auto popup = GuiUtil::InstantiatePopup<FreeKickChooseShotsPopup>(Template);
+        const auto popup =
+            GuiUtil::InstantiatePopup<FreeKickChooseShotsPopup>(Template, inMatch ? FrozenMatch() : MenuBackdrop::Blurred());
         popup->Initialize(event, stage, onClose);
         popup->DisplayPopup();
     });
@@ -92,6 +87,10 @@ void FreeKickChooseShotsPopup::OnStart() {
     MatchPopup::OnStart();
     SafeSubscribe(Ref<IEventDispatcher>(pricingButtonsList), FreeKickPricingButtonRenderer::BuyButtonClicked,
                   Bind<&FreeKickChooseShotsPopup::OnBuyButtonClicked>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind(this, [this] {
+                      if (pricingButtonsList->Visible() && !eventInfo->IsActive())
+                          UpdateView();
+                  }));
     const Ref<IEventDispatcher> store = &PaidPremiumCurrencyModel::Instance();
     for (const EventType end : {PaidPremiumCurrencyModel::InAppPurchaseCancelled, PaidPremiumCurrencyModel::InAppPurchaseFailed})
         SafeSubscribe(store, end, Bind<&FreeKickChooseShotsPopup::OnPurchaseUnsuccessful>(this));
@@ -215,12 +214,6 @@ void FreeKickChooseShotsPopup::OnCloseClicked() {
     MatchPopup::OnCloseClicked();
     if (onCloseCallback)
         onCloseCallback();
-}
-
-void FreeKickChooseShotsPopup::AnimatePopupClosing(Action callback) {
-    if (!isOpenedInMatch)
-        PopupBackdrop::Pop();
-    MatchPopup::AnimatePopupClosing(std::move(callback));
 }
 
 // The match may still come by itself after a purchase; then the next login leads to it.

@@ -77,7 +77,6 @@ public:
 
     void UpdateView();
     void PerformDefaultAction() override {}
-    void AnimatePopupClosing(Action callback) override;
 
 protected:
     void OnStart() override;
@@ -102,7 +101,6 @@ private:
     Ptr<FreeKickStage> stage;
     Ptr<EventInfo> eventInfo;
     Action onCloseCallback;
-    bool isOpenedInMatch = false;
     bool isWaitingForMatch = false;
 
     REFLECTED(FreeKickChooseShotsPopup);

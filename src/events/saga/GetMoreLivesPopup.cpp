@@ -4,7 +4,7 @@
 #include "core/easing/EasingFunctions.h"
 #include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
-#include "menu/header/Header.h"
+#include "engine/timers/Ticker.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/scene/Time.h"
 #include "settings/localization/NLocalization.h"
@@ -19,6 +19,7 @@
 
 using Kavrin::Payments::PaidPremiumCurrencyModel;
 using Kavrin::Util::EngineLib::MainThreadInvoker;
+using Kavrin::Util::EngineLib::Ticker;
 
 static constexpr const char* LivesPlacement = VideoAdsModel::FreeLivesInSagaEventPlacement;
 
@@ -43,9 +44,8 @@ DESCRIBE(GetMoreLivesPriceRenderer) {
 void GetMoreLivesPopup::Show(Ptr<EventInfo> event, std::vector<SagaLifePrice> prices, int totalLives,
                              int numberOfLivesReferralGives, Action onClose) {
     MainThreadInvoker::InvokeOnNextUpdate([=] {
-        SagaPopup::PushBackdrop();
-        const auto popup =
-            GuiUtil::InstantiatePopup<GetMoreLivesPopup>("UITemplates/Torvane/Popups/EventPopups/GetMoreLivesPopup/GetMoreLivesPopup");
+        const auto popup = GuiUtil::InstantiatePopup<GetMoreLivesPopup>(
+            "UITemplates/Torvane/Popups/EventPopups/GetMoreLivesPopup/GetMoreLivesPopup", MenuBackdrop::Blurred());
         popup->eventInfo = event;
         popup->prices = prices;
         popup->totalLives = totalLives;
@@ -79,6 +79,10 @@ void GetMoreLivesPopup::OnStart() {
     SafeSubscribe(Ref<IEventDispatcher>(inviteButton), MouseEvents::OnClick, Bind<&GetMoreLivesPopup::OnInviteClicked>(this));
     SafeSubscribe(Ref<IEventDispatcher>(pricingButtonsList), GetMoreLivesPriceRenderer::BuyButtonClicked,
                   Bind<&GetMoreLivesPopup::OnBuyButtonClicked>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind(this, [this] {
+                      if (pricingButtonsList->Visible() && !eventInfo->IsActive())
+                          UpdateView();
+                  }));
     const Ref<IEventDispatcher> store = &PaidPremiumCurrencyModel::Instance();
     for (const EventType end : {PaidPremiumCurrencyModel::InAppPurchaseCancelled, PaidPremiumCurrencyModel::InAppPurchaseFailed})
         SafeSubscribe(store, end, Bind<&GetMoreLivesPopup::OnPurchaseUnsuccessful>(this));
@@ -195,12 +199,6 @@ void GetMoreLivesPopup::OnCloseClicked() {
     Popup::OnCloseClicked();
     if (onCloseCallback)
         onCloseCallback();
-}
-
-void GetMoreLivesPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }
 
 void GetMoreLivesPopup::HandleDestroy() {

@@ -49,8 +49,6 @@ public:
     // The video first, if there is one or was one today.
     static std::vector<SagaLifePrice> FilterLivesPrices(const std::vector<SagaLifePrice>& prices);
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnStart() override;
     void OnClosePressed() override;

@@ -25,7 +25,9 @@ DESCRIBE(SagaFinishedPopup) {
 }
 
 Ref<SagaFinishedPopup> SagaFinishedPopup::ShowImpl(const SagaFinishedPopupData& data) {
-    return Open<SagaFinishedPopup>("SagaFinishedPopup", data.Event, true);
+    const auto popup = Open<SagaFinishedPopup>("SagaFinishedPopup", data.Event, PopupBackdrop::Blurred());
+    popup->TakeBackdrop(MenuBackdrop::MoneyAbove(*popup)); // the prize flies there
+    return popup;
 }
 
 void SagaFinishedPopup::ShowTest(bool hasWon) {

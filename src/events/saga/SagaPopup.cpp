@@ -3,12 +3,10 @@
 #include "core/text/NumbersUtil.h"
 #include "engine/timers/Ticker.h"
 #include "login/networks/InviteFriends.h"
-#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/localization/NLocalization.h"
 #include "settings/localization/TimeUtilsZu.h"
 #include "ui/controls/SpinnerTX.h"
-#include "ui/popups/Screenshot.h"
 #include "ui/popups/Toaster.h"
 
 namespace NumbersUtil = Kavrin::Util::BaseLib::NumbersUtil;
@@ -20,19 +18,6 @@ DESCRIBE(SagaPopup) {
         .PrivateField("stuffToHideWhileWaitingForResponse", &SagaPopup::stuffToHideWhileWaitingForResponse)
         .PrivateField("timerLabel", &SagaPopup::timerLabel)
         .PrivateField("timerGroup", &SagaPopup::timerGroup);
-}
-
-void SagaPopup::PushBackdrop(bool withPurse) {
-    if (withPurse)
-        Screenshot::Push();
-    else
-        PopupBackdrop::Push();
-}
-
-void SagaPopup::ShowPurse() {
-    hasPurse = true;
-    if (Header::Instance())
-        Header::Instance()->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*MyComponent()) + 1, false);
 }
 
 void SagaPopup::Initialize(const Ptr<EventInfo>& event) {
@@ -89,18 +74,6 @@ void SagaPopup::UpdateTime() {
 }
 
 void SagaPopup::OnClosePressed() { PlayButtonClick(); }
-
-void SagaPopup::AnimatePopupClosing(Action callback) {
-    if (!hasPurse) {
-        PopupBackdrop::Pop();
-    } else {
-        Screenshot::Pop();
-        if (Header::Instance())
-            Header::Instance()->RestoreState();
-    }
-    if (callback)
-        callback();
-}
 
 // --- Words ---
 

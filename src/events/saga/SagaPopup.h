@@ -2,6 +2,7 @@
 
 #include "events/EventPopupData.h"
 #include "events/saga/SagaEventModel.h"
+#include "menu/header/MenuBackdrop.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NLabel.h"
 #include "ui/popups/Popup.h"
@@ -10,18 +11,13 @@ class NSpinnerHolder;
 
 // What the menu's popups of a saga share: they ask the server for it, turn a spinner until it has come, and count the time down.
 class SagaPopup : public Popup {
-public:
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     template <class T>
-    static Ref<T> Open(const std::string& name, const Ptr<EventInfo>& event, bool withPurse = false) {
-        PushBackdrop(withPurse);
-        const auto popup = GuiUtil::InstantiatePopup<T>("UITemplates/Torvane/Popups/EventPopups/" + name + "/" + name);
+    static Ref<T> Open(const std::string& name, const Ptr<EventInfo>& event, PopupBackdrop backdrop = MenuBackdrop::Blurred()) {
+        const auto popup =
+            GuiUtil::InstantiatePopup<T>("UITemplates/Torvane/Popups/EventPopups/" + name + "/" + name, std::move(backdrop));
         popup->Initialize(event);
         popup->DisplayPopup();
-        if (withPurse)
-            popup->ShowPurse();
         return popup;
     }
     void Initialize(const Ptr<EventInfo>& event);
@@ -51,12 +47,8 @@ protected:
 
 private:
     friend class GetMoreLivesPopup;
-    static void PushBackdrop(bool withPurse = false);
-    // The player's money above everything, for what flies there.
-    void ShowPurse();
 
     Ref<NSpinnerHolder> inPlaceSpinner;
-    bool hasPurse = false;
 
     REFLECTED(SagaPopup);
 };

@@ -1,6 +1,6 @@
 #include "home/rating/RateThisAppPopup.h"
 
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/input/MouseEvents.h"
@@ -17,9 +17,8 @@ void RateThisAppPopup::Show(Action onRateClick) {
 }
 
 void RateThisAppPopup::ShowImpl(const RateThisAppPopupData& data) {
-    PopupBackdrop::Push();
-    const Ref<RateThisAppPopup> popup =
-        GuiUtil::InstantiatePopup<RateThisAppPopup>("UITemplates/Torvane/Popups/RateThisAppPopup/RateThisAppPopup");
+    const auto popup = GuiUtil::InstantiatePopup<RateThisAppPopup>(
+            "UITemplates/Torvane/Popups/RateThisAppPopup/RateThisAppPopup", MenuBackdrop::Blurred());
     popup->onRateClickCallback = data.OnRateClickCallback;
     popup->Initialize();
     popup->DisplayPopup();
@@ -39,10 +38,4 @@ void RateThisAppPopup::OnMouseClickBtnRate() {
 void RateThisAppPopup::OnClosePressed() {
     TellButtonClick(ScreenName, "noThanks");
     Close(true);
-}
-
-void RateThisAppPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }

@@ -19,7 +19,6 @@ public:
     static void Show(Action onRateClick);
     static void ShowImpl(const RateThisAppPopupData& data);
 
-    void AnimatePopupClosing(Action callback) override;
     // The back key is no answer.
     void PerformDefaultAction() override {}
 

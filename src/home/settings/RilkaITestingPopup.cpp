@@ -4,7 +4,7 @@
 #include "core/extensions/ListExtensions.h"
 #include "engine/debug/Commands.h"
 #include "engine/resources/NResources.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/assets/TextAsset.h"
 #include "ui/components/GuiUtil.h"
@@ -28,8 +28,8 @@ DESCRIBE(RilkaITestingRenderer) {
 }
 
 Ref<RilkaITestingPopup> RilkaITestingPopup::Show() {
-    PopupBackdrop::Push();
-    const auto popup = GuiUtil::InstantiatePopup<RilkaITestingPopup>("RilkaITesting/RilkaITestingPopup");
+    const auto popup = GuiUtil::InstantiatePopup<RilkaITestingPopup>(
+        "RilkaITesting/RilkaITestingPopup", MenuBackdrop::Blurred());
     popup->Initialize();
     popup->DisplayPopup();
     return popup;
@@ -57,12 +57,6 @@ void RilkaITestingPopup::Initialize() {
 void RilkaITestingPopup::OnClosePressed() {
     Popup::OnClosePressed();
     PlayButtonClick();
-}
-
-void RilkaITestingPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }
 
 void RilkaITestingRenderer::DataChanged() {

@@ -10,8 +10,6 @@ class RilkaITestingPopup final : public Popup {
 public:
     static Ref<RilkaITestingPopup> Show();
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnClosePressed() override;
 

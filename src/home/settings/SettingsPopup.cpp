@@ -9,7 +9,7 @@
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/recovery/RecoverAccountPopup.h"
 #include "login/user/UserModelTX.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/SettingsModel.h"
 #include "platform/base/Culture.h"
@@ -65,9 +65,8 @@ DESCRIBE(SettingsPopup) {
 }
 
 void SettingsPopup::Show() {
-    PopupBackdrop::Push();
-    const Ref<SettingsPopup> popup =
-        GuiUtil::InstantiatePopup<SettingsPopup>("UITemplates/Torvane/Popups/SettingsPopup/SettingsPopup");
+    const auto popup = GuiUtil::InstantiatePopup<SettingsPopup>(
+            "UITemplates/Torvane/Popups/SettingsPopup/SettingsPopup", MenuBackdrop::Blurred());
     popup->Initialize();
     popup->DisplayPopup();
 }
@@ -98,12 +97,6 @@ void SettingsPopup::Initialize() {
     SafeSubscribe(Ref<IEventDispatcher>(languagesList), NBaseList::ItemRendererClicked, Bind<&SettingsPopup::OnLanguageChosen>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&LanguageModel::Instance()), LanguageModel::LanguageChangingFinished,
                   Bind<&SettingsPopup::OnLanguageChanged>(this));
-}
-
-void SettingsPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }
 
 void SettingsPopup::OnClosePressed() { TellButtonClick("settings", "close"); }

@@ -13,8 +13,6 @@ public:
     static void Show();
     static void TestEmail(const std::string& url);
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnClosePressed() override;
     void OnCloseClicked() override {}

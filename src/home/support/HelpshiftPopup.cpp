@@ -4,7 +4,7 @@
 #include "home/support/HelpshiftChat.h"
 #include "home/support/HelpshiftModel.h"
 #include "home/support/WebViewController.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "platform/base/Text.h"
 #include "settings/modules/OptionalModulesSettingsZU.h"
 #include "ui/components/GuiUtil.h"
@@ -32,8 +32,8 @@ static std::string FaqAddress() {
 }
 
 Ref<HelpshiftPopup> HelpshiftPopup::Show(const std::string& userId) {
-    PopupBackdrop::Push();
-    const Ref<HelpshiftPopup> popup = GuiUtil::InstantiatePopup<HelpshiftPopup>("UITemplates/Helpshift/HelpshiftPopup");
+    const Ref<HelpshiftPopup> popup = GuiUtil::InstantiatePopup<HelpshiftPopup>(
+        "UITemplates/Helpshift/HelpshiftPopup", MenuBackdrop::Blurred());
     popup->Initialize(userId);
     popup->DisplayPopup();
     return popup;
@@ -106,10 +106,4 @@ void HelpshiftPopup::OnCheckButtonClick() { HelpshiftModel::Instance().CheckForM
 void HelpshiftPopup::OnClose() {
     Popup::OnClose();
     HelpshiftModel::Instance().CheckIfShouldSendRatings();
-}
-
-void HelpshiftPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }

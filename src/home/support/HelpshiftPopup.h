@@ -11,8 +11,6 @@ class HelpshiftPopup final : public Popup {
 public:
     static Ref<HelpshiftPopup> Show(const std::string& userId);
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnClosePressed() override {}
     void OnCloseClicked() override {}

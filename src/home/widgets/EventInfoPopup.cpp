@@ -3,7 +3,7 @@
 #include "core/time/TimeUtils.h"
 #include "engine/debug/Commands.h"
 #include "engine/timers/Ticker.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "records/events/EventInfo.h"
 #include "settings/localization/TimeUtilsZu.h"
@@ -26,8 +26,8 @@ DESCRIBE(EventInfoPopup) {
 }
 
 void EventInfoPopup::ShowImpl(const FreeKickInfoPopupData& data) {
-    PopupBackdrop::Push();
-    const auto popup = GuiUtil::InstantiatePopup<EventInfoPopup>("UITemplates/Torvane/Popups/EventPopups/EventInfoPopup");
+    const auto popup = GuiUtil::InstantiatePopup<EventInfoPopup>(
+        "UITemplates/Torvane/Popups/EventPopups/EventInfoPopup", MenuBackdrop::Blurred());
     popup->Initialize(data.Event);
     popup->DisplayPopup();
 }
@@ -70,10 +70,4 @@ void EventInfoPopup::OnPlayButtonClicked() {
     TellButtonClick("FreeKickInfoPopup", "playButtonClicked");
     StaticEventDispatcher().Dispatch(EventOpened, EventOpenedArgs(&StaticEventDispatcher(), event));
     Close(true);
-}
-
-void EventInfoPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }

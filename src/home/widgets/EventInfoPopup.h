@@ -21,7 +21,6 @@ public:
 
     const Ptr<EventInfo>& Event() const { return event; }
     void UpdateView();
-    void AnimatePopupClosing(Action callback) override;
 
 protected:
     void OnStart() override;

@@ -2,7 +2,7 @@
 
 #include "engine/audio/AudioSystem.h"
 #include "login/user/UserModelTX.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "ui/audio/AudioUtil.h"
 #include "ui/components/GuiUtil.h"
@@ -17,9 +17,8 @@ DESCRIBE(ChangeNamePopup) {
 }
 
 Ref<ChangeNamePopup> ChangeNamePopup::Show(const Ref<NComponent>& root, Action onClosed) {
-    PopupBackdrop::Push(root);
-    const Ref<ChangeNamePopup> popup =
-        GuiUtil::InstantiatePopup<ChangeNamePopup>("UITemplates/Torvane/Popups/ChangeNamePopup/ChangeNamePopup");
+    const auto popup = GuiUtil::InstantiatePopup<ChangeNamePopup>(
+            "UITemplates/Torvane/Popups/ChangeNamePopup/ChangeNamePopup", MenuBackdrop::Blurred(root));
     popup->onCloseCallback = std::move(onClosed);
     popup->DisplayPopup();
     return popup;
@@ -55,12 +54,6 @@ void ChangeNamePopup::OnConfirmClick() {
     UserModelTX::Instance().ChangeUsername(name.empty() ? nameBefore : name);
     Close(true);
     TellButtonClick("changeNamePopup", "confirm");
-}
-
-void ChangeNamePopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }
 
 void ChangeNamePopup::OnCloseClicked() {

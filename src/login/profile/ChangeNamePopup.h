@@ -10,8 +10,6 @@ public:
     // Before a picture of `root`, or of what lies on top.
     static Ref<ChangeNamePopup> Show(const Ref<NComponent>& root = nullptr, Action onClosed = nullptr);
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnStart() override;
     void OnCloseClicked() override;

@@ -5,7 +5,7 @@
 #include "login/user/PlayerAvatar.h"
 #include "login/user/SpriteNameConsts.h"
 #include "login/user/UserModelTX.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/base/Format.h"
 #include "ui/components/GuiUtil.h"
@@ -39,8 +39,8 @@ static std::string Grouped(std::int64_t number) {
 }
 
 void UserPopup::Show(std::int64_t userId) {
-    PopupBackdrop::Push();
-    const Ref<UserPopup> popup = GuiUtil::InstantiatePopup<UserPopup>("UITemplates/Torvane/Popups/UserPopup/UserPopup");
+    const Ref<UserPopup> popup = GuiUtil::InstantiatePopup<UserPopup>(
+        "UITemplates/Torvane/Popups/UserPopup/UserPopup", MenuBackdrop::Blurred());
     popup->ShowLoading(true);
     UserModelTX::Instance().GetUser(userId, Bind(popup.Get(), [popup](const UserInfoExtended& user, const UserStats& stats) {
                                         popup->ShowLoading(false);
@@ -75,12 +75,6 @@ void UserPopup::Initialize(const UserInfoExtended& user, const UserStats& stats)
     dataRows.at(3)->RightLabel()->SetText(FormatInvariant("{0}%", int(rate)));
     dataRows.at(4)->RightLabel()->SetText(FormatInvariant("{0}/{1}", stats.currentWinningStreak, stats.maximalWinningStreak));
     dataRows.at(5)->RightLabel()->SetText(Grouped(stats.singlePlayerPersonalBest));
-}
-
-void UserPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }
 
 void UserPopup::OnCloseClicked() { TellButtonClick("userPopup", "close"); }

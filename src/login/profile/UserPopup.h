@@ -28,8 +28,6 @@ public:
     static void Show(std::int64_t userId);
     void Initialize(const Kavrin::Torvane::UserInfoExtended& user, const Kavrin::Torvane::UserStats& stats);
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnCloseClicked() override;
     void Subscribe() override;

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSystem.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/recovery/RecoverAccountModel.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/components/GuiUtil.h"
@@ -31,9 +31,8 @@ DESCRIBE(RecoverAccountPopup) {
 }
 
 Ref<RecoverAccountPopup> RecoverAccountPopup::Show() {
-    PopupBackdrop::Push();
-    const Ref<RecoverAccountPopup> popup =
-        GuiUtil::InstantiatePopup<RecoverAccountPopup>("UITemplates/Torvane/Popups/RecoverAccountPopup/RecoverAccountPopup");
+    const auto popup = GuiUtil::InstantiatePopup<RecoverAccountPopup>(
+            "UITemplates/Torvane/Popups/RecoverAccountPopup/RecoverAccountPopup", MenuBackdrop::Blurred());
     popup->Initialize();
     popup->DisplayPopup();
     return popup;
@@ -133,10 +132,4 @@ void RecoverAccountPopup::OnClosePressed() { TellButtonClick("restore_account", 
 void RecoverAccountPopup::OnClose() {
     Popup::OnClose();
     Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
-}
-
-void RecoverAccountPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }

@@ -13,8 +13,6 @@ class RecoverAccountPopup final : public Popup {
 public:
     static Ref<RecoverAccountPopup> Show();
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnClosePressed() override;
     void OnCloseClicked() override {}

@@ -64,7 +64,7 @@ void Header::OnAwake() {
 }
 
 void Header::Initialize() {
-    visibleStack = {initialState};
+    visibleStack = {{.state = initialState}};
     UpdateCurrencies();
     RestoreState();
     EngineLog::Warning(FormatInvariant("### Initialize STATE {0}: {1}", SceneName(), initialState.ToString()));
@@ -102,9 +102,7 @@ void Header::SetState(bool useScreenShot, bool hideBackground, bool hideRightPar
                       bool canOpenShop) {
     const HeaderState before = CurrentState(useScreenShot);
     EngineLog::Warning(FormatInvariant("### SET STATE CURRENT STATE {0}: {1}", SceneName(), before.ToString()));
-    visibleStack.push_back(before);
-    if (useScreenShot)
-        Screenshot::Push(Ref<NComponent>(this));
+    visibleStack.push_back({++changes, before, useScreenShot ? Screenshot::Push(Ref<NComponent>(this)) : nullptr});
     EngineLog::Warning(FormatInvariant("### SET STATE NEW STATE  {0}: useScreenShot {1} hideBackground {2} hideRightPart {3} "
                                        "hideCurrencies {4} depth {5} canOpenShop {6}",
                                        SceneName(), useScreenShot, hideBackground, hideRightPart, hideCurrencies, depth,
@@ -134,7 +132,7 @@ void Header::ShowKeys(bool areShown) {
 void Header::RestoreState() {
     if (visibleStack.empty())
         throw InvalidOperationException("Stack empty.");
-    const HeaderState state = visibleStack.back();
+    const auto [change, state, picture] = visibleStack.back();
     visibleStack.pop_back();
     EngineLog::Warning(FormatInvariant("### RESTORE STATE CURRENT STATE {0}: {1}", SceneName(), state.ToString()));
     for (const Ref<NGroup>& money : {coins, gems}) {
@@ -147,8 +145,34 @@ void Header::RestoreState() {
     GetPanelAddon()->SetDepth(state.Depth);
     ShowKeys(state.CanOpenShop);
     UpdateCrossPromoVisibility(state.RightPartVisible);
-    if (state.PopScreenshot)
-        Screenshot::Pop(true);
+    Screenshot::Remove(picture, true);
+}
+
+// One below the last shows nothing of it: the one above it saved what it had made, and now saves what was before.
+void Header::TakeBack(int change) {
+    const auto own = std::find_if(visibleStack.begin(), visibleStack.end(),
+                                  [&](const SavedState& saved) { return saved.change == change; });
+    if (own == visibleStack.end())
+        return;
+    if (own + 1 == visibleStack.end())
+        return RestoreState();
+    const Ref<Screenshot> picture = own->picture;
+    HeaderState& above = own[1].state;
+    above = own->state;
+    above.PopScreenshot = bool(own[1].picture);
+    visibleStack.erase(own);
+    Screenshot::Remove(picture);
+}
+
+PopupBackdrop Header::Change(const std::function<void(Header&)>& change) {
+    const Ref<Header> header = Instance();
+    if (!header)
+        return {};
+    change(*header);
+    return PopupBackdrop([header, number = header->changes] {
+        if (header)
+            header->TakeBack(number);
+    });
 }
 
 // What still flies here isn't counted yet.
@@ -189,18 +213,4 @@ void Header::OnCrossPromotionBtnClicked() {
     TellButtonClick("mainMenu", "crossPromo");
     if (const Ptr<CrossPromotion> promotion = PromotionHere())
         GetHooks().showCrossPromotion(promotion);
-}
-
-// The header first: so all of it is blurred once.
-void PopupBackdrop::Push(const Ref<NComponent>& target) {
-    const Ref<NComponent> below = target ? target : ScreenshotUtil::DefaultScreenshotTarget();
-    if (const Ref<Header> header = Header::Instance())
-        header->SetState(true, true, true, true, 0, false);
-    Screenshot::Push(below);
-}
-
-void PopupBackdrop::Pop() {
-    Screenshot::Pop(false);
-    if (const Ref<Header> header = Header::Instance())
-        header->RestoreState();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/components/NRoot.h"
+#include "ui/popups/PopupBackdrop.h"
 
 class FlyingCurrencyTargetDummy;
 class NExternalImage;
@@ -9,10 +10,7 @@ struct CrossPromotion;
 
 // The upper edge of the main menu: the player's money, which leads to the shop, and the settings.
 //
-// Popups change it while they are open. Each saves the state before it and gives it back as it closes:
-//
-//     Header::Instance()->SetState(false, true, true, false, depth, false);
-//     Header::Instance()->RestoreState();
+// Popups change it while they are open: see MenuBackdrop.h.
 class Header final : public NRoot {
 public:
     struct HeaderState {
@@ -41,10 +39,16 @@ public:
     // None outside the main menu.
     static const Ref<Header>& Instance() { return Live(); }
 
+    // What others make of it. Each change saves the state before it, and lasts until it is restored.
+    void ShowNothing() { SetState(false, true, true, true, 0, false); }
+    void ShowBlurred() { SetState(true, true, true, true, 0, false); } // by a picture of it
+    void ShowMoneyAlone(int depth) { SetState(false, true, true, false, depth, false); }
     void SetState(bool useScreenShot, bool hideBackground, bool hideRightPart, bool hideCurrencies, int depth,
                   bool canOpenShop);
-    // Throws when nothing was saved.
+    // Takes the last change back. Throws when there is none.
     void RestoreState();
+    // For as long as the value lives. Others may change it meanwhile, and stop in any order. Without a header nothing happens.
+    static PopupBackdrop Change(const std::function<void(Header&)>& change);
 
     void Initialize();
     void UpdateCurrencies();
@@ -57,9 +61,16 @@ protected:
     void HandleDestroy() override;
 
 private:
+    struct SavedState {
+        int change = 0; // its number
+        HeaderState state;
+        Ref<Screenshot> picture;
+    };
+
     static Ref<Header>& Live();
     HeaderState CurrentState(bool popScreenshot) const;
     std::string SceneName() const;
+    void TakeBack(int change);
     static void OpenShop(const std::string& list, const std::string& button);
 
     void OnGemsClicked() { OpenShop("Gems", "addGems"); }
@@ -79,16 +90,9 @@ private:
     Ref<NGroup> crossPromoBadge;
     Ref<NComponent> backgroundSprite;
     Ref<NComponent> backgroundStripe;
-    std::vector<HeaderState> visibleStack;
+    std::vector<SavedState> visibleStack;
+    int changes = 0;
     HeaderState initialState;
 
     REFLECTED(Header);
 };
-
-// What stands behind most popups of the menu: a blurred picture in place of all that lies below, the header included.
-namespace PopupBackdrop {
-
-void Push(const Ref<NComponent>& target = nullptr);
-void Pop();
-
-} // namespace PopupBackdrop

@@ -59,7 +59,7 @@ Routine SceneManagerTX::WaitForBattleSceneLoad() {
     while (SceneManager::Active().Name() != ScenesTX::Battle().SceneName())
         co_yield nullptr;
     if (const Ref<Header> header = Header::Instance())
-        header->SetState(false, true, true, true, 0, false);
+        header->ShowNothing();
 }
 
 } // namespace Kavrin::Torvane

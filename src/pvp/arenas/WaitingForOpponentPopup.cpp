@@ -5,7 +5,6 @@
 #include "engine/timers/Ticker.h"
 #include "login/profile/VSControl.h"
 #include "login/user/UserModelTX.h"
-#include "menu/header/Header.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
 #include "pvp/match/MultiplayerMatchModel.h"
@@ -15,7 +14,6 @@
 #include "store/rewards/RewardControl.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
-#include "ui/popups/Screenshot.h"
 #include "ui/render/text/UILabel.h"
 
 using Kavrin::Util::BaseLib::NTime;
@@ -33,37 +31,6 @@ DESCRIBE(WaitingForOpponentPopup) {
         .PrivateField("arenaNumber", &WaitingForOpponentPopup::arenaNumber)
         .PrivateField("arenaName", &WaitingForOpponentPopup::arenaName)
         .PrivateField("grpWaitingForOpponent", &WaitingForOpponentPopup::grpWaitingForOpponent);
-}
-
-Ref<Screenshot> WaitingForOpponentPopup::TakePicture() { return Screenshot::Push(); }
-
-void WaitingForOpponentPopup::TakeStage(const Ref<Screenshot>& picture) {
-    backdrop = picture;
-    isOnStage = true;
-    if (!Header::Instance())
-        return;
-    hidesHeader = true;
-    Header::Instance()->SetState(false, true, true, true, 0, false);
-}
-
-void WaitingForOpponentPopup::LeaveStage() {
-    if (!std::exchange(isOnStage, false))
-        return;
-    if (backdrop)
-        Screenshot::Remove(backdrop);
-    if (std::exchange(hidesHeader, false) && Header::Instance())
-        Header::Instance()->RestoreState();
-}
-
-void WaitingForOpponentPopup::AnimatePopupClosing(Action callback) {
-    LeaveStage();
-    if (callback)
-        callback();
-}
-
-void WaitingForOpponentPopup::HandleDestroy() {
-    LeaveStage();
-    Popup::HandleDestroy();
 }
 
 int WaitingForOpponentPopup::FindTipTextId() {

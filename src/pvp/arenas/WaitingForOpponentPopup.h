@@ -1,5 +1,6 @@
 #pragma once
 
+#include "menu/header/MenuBackdrop.h"
 #include "platform/base/DateTime.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/popups/Popup.h"
@@ -7,29 +8,24 @@
 class MultiplayerMatchModel;
 class NLabel;
 class RewardControl;
-class Screenshot;
 class UILabel;
 class VSControl;
 struct BallInfo;
 struct MatchClubInfo;
 struct MatchStartingResponse;
 
-// Both players, and a clock that runs out while the other one is missing. Nothing of the header shows meanwhile; it comes back
-// however the popup leaves.
+// Both players, and a clock that runs out while the other one is missing. Nothing of the header shows meanwhile.
 class WaitingForOpponentPopup : public Popup {
 public:
     enum class Phase { Waiting = 0, Accepted = 1 };
 
     // Neither the back key nor a tap beside it ends the wait.
     void PerformDefaultAction() override {}
-    void AnimatePopupClosing(Action callback) override;
 
 protected:
     template <class T, class Fill>
     static Ref<T> Open(const std::string& templatePath, Fill fill) {
-        const Ref<Screenshot> picture = TakePicture();
-        const Ref<T> popup = GuiUtil::InstantiatePopup<T>(templatePath);
-        popup->TakeStage(picture);
+        const Ref<T> popup = GuiUtil::InstantiatePopup<T>(templatePath, MenuBackdrop::WithoutHeader());
         fill(*popup);
         popup->DisplayPopup();
         return popup;
@@ -39,7 +35,6 @@ protected:
     virtual void SetupView(Phase phase, const MatchClubInfo& opponent);
     virtual void OnBtnCancelClick() {}
     virtual void OnCountdownFinished() {}
-    void HandleDestroy() override;
 
     bool HasOpponent() const { return phase == Phase::Accepted; }
     // The one who isn't this player.
@@ -54,10 +49,7 @@ protected:
     Ptr<BallInfo> selectedBall;
 
 private:
-    static Ref<Screenshot> TakePicture();
     static int FindTipTextId();
-    void TakeStage(const Ref<Screenshot>& picture);
-    void LeaveStage();
     void OnTimerTick();
 
     Ref<UILabel> lblRemainingTime;
@@ -68,9 +60,6 @@ private:
     DateTime endTimestamp; // local
     Phase phase = Phase::Waiting;
     int tipId = -1;
-    Ref<Screenshot> backdrop;
-    bool isOnStage = false;
-    bool hidesHeader = false;
 
     REFLECT_NESTED_ENUM(Phase, Waiting, Accepted);
     REFLECTED(WaitingForOpponentPopup);

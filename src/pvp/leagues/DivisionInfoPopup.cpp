@@ -3,7 +3,7 @@
 #include "engine/debug/Commands.h"
 #include "login/user/SpriteNameConsts.h"
 #include "login/user/UserModelTX.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
@@ -29,16 +29,17 @@ DESCRIBE(DivisionInfoRenderer) {
 }
 
 Ref<DivisionInfoPopup> DivisionInfoPopup::Show(const Bonuses& divisions, const UserInfoExtended& user) {
-    PopupBackdrop::Push();
-    const auto popup = GuiUtil::InstantiatePopup<DivisionInfoPopup>("UITemplates/Torvane/Popups/DivisionInfoPopup/DivisionInfoPopup");
+    const auto popup = GuiUtil::InstantiatePopup<DivisionInfoPopup>(
+        "UITemplates/Torvane/Popups/DivisionInfoPopup/DivisionInfoPopup", MenuBackdrop::Blurred());
     popup->DisplayPopup();
     popup->Initialize(divisions, user);
     return popup;
 }
 
 void DivisionInfoPopup::ShowTestDivision() {
-    PopupBackdrop::Push();
-    GuiUtil::InstantiatePopup<DivisionInfoPopup>("UITemplates/Torvane/Popups/DivisionInfoPopup/DivisionInfoPopup")->DisplayPopup();
+    GuiUtil::InstantiatePopup<DivisionInfoPopup>(
+        "UITemplates/Torvane/Popups/DivisionInfoPopup/DivisionInfoPopup", MenuBackdrop::Blurred())
+        ->DisplayPopup();
 }
 
 void DivisionInfoPopup::Initialize(Bonuses divisions, const UserInfoExtended& user) {
@@ -50,12 +51,6 @@ void DivisionInfoPopup::Initialize(Bonuses divisions, const UserInfoExtended& us
                                    [&](const auto& row) { return row.division == user.currentDivision; });
     divisionList->FocusOnIndex(mine == divisions.end() ? 0 : int(mine - divisions.begin()),
                                NScrollableList::FocusPosition::Center, true, false, 0.1f);
-}
-
-void DivisionInfoPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }
 
 void DivisionInfoPopup::OnClosePressed() { PlayButtonClick(); }

@@ -18,7 +18,6 @@ public:
 
     static void ShowTestDivision(); // as it is in its template
 
-    void AnimatePopupClosing(Action callback) override;
     void OnClosePressed() override;
 
 private:

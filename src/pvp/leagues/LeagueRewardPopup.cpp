@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSystem.h"
 #include "engine/debug/Commands.h"
 #include "login/user/SpriteNameConsts.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
 #include "squad/packs/PackOpeningPopup.h"
@@ -28,8 +28,8 @@ DESCRIBE(LeagueRewardPopup) {
 }
 
 Ref<LeagueRewardPopup> LeagueRewardPopup::Show(const DivisionRewardInfo& reward) {
-    PopupBackdrop::Push();
-    const auto popup = GuiUtil::InstantiatePopup<LeagueRewardPopup>("UITemplates/Torvane/Popups/LeagueRewardPopup/LeagueRewardPopup");
+    const auto popup = GuiUtil::InstantiatePopup<LeagueRewardPopup>(
+        "UITemplates/Torvane/Popups/LeagueRewardPopup/LeagueRewardPopup", MenuBackdrop::Blurred());
     popup->Initialize(reward);
     popup->DisplayPopup();
     return popup;
@@ -78,9 +78,7 @@ void LeagueRewardPopup::OnConfirm() {
 
 void LeagueRewardPopup::OnClosePressed() { TellButtonClick("leagueRewardPopup", "close"); }
 
-void LeagueRewardPopup::AnimatePopupClosing(Action callback) {
+void LeagueRewardPopup::OnClose() {
+    Popup::OnClose();
     Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }

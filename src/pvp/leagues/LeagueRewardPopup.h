@@ -12,11 +12,10 @@ public:
     static Ref<LeagueRewardPopup> Show(const DivisionRewardInfo& reward);
     static void ShowTest();
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnStart() override;
     void OnClosePressed() override;
+    void OnClose() override;
 
 private:
     void Initialize(const DivisionRewardInfo& reward);

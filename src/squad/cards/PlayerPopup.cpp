@@ -1,8 +1,6 @@
 #include "squad/cards/PlayerPopup.h"
 
 #include "analytics/tracking/TXAnalytics.h"
-#include "engine/audio/AudioSystem.h"
-#include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
 #include "settings/localization/NLocalization.h"
@@ -10,13 +8,11 @@
 #include "squad/cards/OnePlayerContent.h"
 #include "squad/cards/SquadModel.h"
 #include "store/shop/NotEnoughResourcesPopup.h"
-#include "ui/components/GuiUtil.h"
 #include "ui/layout/NLayoutSettings.h"
-#include "ui/popups/Screenshot.h"
 #include "ui/render/text/UILabel.h"
 
 DESCRIBE(PlayerPopup) {
-    type.Base<Popup>()
+    type.Base<MoneyPopup>()
         .PrivateField("selectedPlayer", &PlayerPopup::selectedPlayer)
         .PrivateField("playerContent", &PlayerPopup::playerContent)
         .PrivateField("compareStatsGroup", &PlayerPopup::compareStatsGroup)
@@ -29,14 +25,8 @@ DESCRIBE(PlayerPopup) {
 }
 
 void PlayerPopup::Show(const Ptr<::Player>& tapped, const Ptr<::Player>& selectedOfZone) {
-    Screenshot::Push(ScreenshotUtil::DefaultScreenshotTarget());
-    const Ref<PlayerPopup> popup =
-        GuiUtil::InstantiatePopup<PlayerPopup>("UITemplates/Torvane/Popups/PlayerPopup/PlayerPopup");
-    popup->Initialize(tapped, selectedOfZone ? selectedOfZone : tapped);
-    popup->DisplayPopup();
-    // What the player can spend stays to be seen.
-    if (Header::Instance())
-        Header::Instance()->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*popup->MyComponent()) + 1, false);
+    Open<PlayerPopup>("UITemplates/Torvane/Popups/PlayerPopup/PlayerPopup",
+                      [&](PlayerPopup& popup) { popup.Initialize(tapped, selectedOfZone ? selectedOfZone : tapped); });
 }
 
 void PlayerPopup::Initialize(const Ptr<::Player>& tapped, const Ptr<::Player>& selectedOfZone) {
@@ -107,17 +97,4 @@ void PlayerPopup::OnUpgradePlayer(EventManager::EventArgs& args) {
 void PlayerPopup::OnClosePressed() {
     Popup::OnClosePressed();
     TellButtonClick("playerPopup", "close");
-}
-
-void PlayerPopup::OnClose() {
-    Popup::OnClose();
-    if (Header::Instance())
-        Header::Instance()->RestoreState();
-    Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
-}
-
-void PlayerPopup::AnimatePopupClosing(Action callback) {
-    Screenshot::Pop(false);
-    if (callback)
-        callback();
 }

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "ui/popups/Popup.h"
+#include "menu/header/MoneyPopup.h"
 
 class OnePlayerContent;
 class Player;
 class UILabel;
 
 // One card from near, or beside the one that plays in its place. Here it is picked for the team and made stronger.
-class PlayerPopup final : public ::Popup {
+class PlayerPopup final : public MoneyPopup {
 public:
     // The card that plays in the zone, and the one that was tapped.
     Ptr<::Player> Player;
@@ -15,11 +15,8 @@ public:
 
     static void Show(const Ptr<::Player>& tapped, const Ptr<::Player>& selectedOfZone);
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnClosePressed() override;
-    void OnClose() override;
 
 private:
     void Initialize(const Ptr<::Player>& tapped, const Ptr<::Player>& selectedOfZone);

@@ -2,7 +2,7 @@
 
 #include "engine/audio/AudioSystem.h"
 #include "engine/debug/Commands.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NLabel.h"
 #include "ui/layout/AutofitUtil.h"
@@ -31,9 +31,8 @@ void StatsExplanationRenderer::DataChanged(const StatType* item) {
 }
 
 Ref<StatsExplanationPopup> StatsExplanationPopup::Show(const std::vector<StatType>& types, bool hasBonusPointsExplanation) {
-    PopupBackdrop::Push();
     const Ref<StatsExplanationPopup> popup = GuiUtil::InstantiatePopup<StatsExplanationPopup>(
-        "UITemplates/Torvane/Popups/PlayerPopup/StatsExplanationPopup");
+        "UITemplates/Torvane/Popups/PlayerPopup/StatsExplanationPopup", MenuBackdrop::Blurred());
     popup->Initialize(types, hasBonusPointsExplanation);
     popup->DisplayPopup();
     return popup;
@@ -48,12 +47,6 @@ void StatsExplanationPopup::Initialize(const std::vector<StatType>& types, bool 
     contentHolder->SetHeight(titleGroup->Height() + lstStats->Height() +
                              (hasBonusPointsExplanation ? bonusPointsExplanation->Height() : 0));
     MyComponent()->ForceResize();
-}
-
-void StatsExplanationPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }
 
 void StatsExplanationPopup::OnClose() {

@@ -24,8 +24,6 @@ public:
     static Ref<StatsExplanationPopup> Show(const std::vector<StatType>& types, bool hasBonusPointsExplanation);
     static void ShowTest();
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnClose() override;
 

@@ -8,7 +8,7 @@
 #include "engine/audio/SoundManager.h"
 #include "engine/debug/Commands.h"
 #include "engine/resources/NResources.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/animation/Animator.h"
 #include "platform/math/Scalar.h"
@@ -220,8 +220,7 @@ void PackOpeningPopup::GiveBack() {
     if (const Ref<SoundManager> sounds = SoundManager::PeekInstance())
         sounds->UpdateBackgroundMusicVolume(*musicVolumeBefore);
     musicVolumeBefore.reset();
-    if (std::exchange(headerShown, false) && Header::Instance())
-        Header::Instance()->RestoreState();
+    money.Release();
     for (const Ref<NComponent>& card : {Ref<NComponent>(playerRenderer), Ref<NComponent>(ballRenderer)}) {
         if (!card)
             continue;
@@ -336,8 +335,7 @@ void PackOpeningPopup::ShowNextReward() {
     upgradeAvailableLabel->SetVisibleAndEnabled(false);
     strengths->SetVisible(false);
     divisionBonusGroup->SetVisible(false);
-    if (std::exchange(headerShown, false) && Header::Instance())
-        Header::Instance()->RestoreState();
+    money.Release();
 
     const auto takeFirst = [](auto& rewards) {
         const auto reward = rewards.front();
@@ -375,10 +373,7 @@ void PackOpeningPopup::ShowMoney(std::int64_t total, std::int64_t gained, bool i
 }
 
 void PackOpeningPopup::ShowPlayer(const PlayerRewardItem& reward) {
-    if (const Ref<Header> header = Header::Instance()) {
-        header->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*MyComponent()) + 1, false);
-        headerShown = true;
-    }
+    money = MenuBackdrop::MoneyAbove(*this);
     const Player& player = *reward.Player;
     playerGroup->SetVisible(true);
     currentlyShownPlayer = reward.Player;

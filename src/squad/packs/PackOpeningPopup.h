@@ -117,7 +117,7 @@ private:
 
     PackOpeningState state = PackOpeningState::Intro;
     bool isBackgroundClicked = false;
-    bool headerShown = false;
+    PopupBackdrop money; // in the header, while a card can be upgraded
     std::vector<PlayerRewardItem> playersCollected;
     std::vector<BallRewardItem> ballsCollected;
     std::int64_t coinsCollected = 0;

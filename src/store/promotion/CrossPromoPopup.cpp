@@ -2,7 +2,7 @@
 
 #include "core/text/StringExtensions.h"
 #include "engine/debug/Commands.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "platform/device/Browser.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NExternalImage.h"
@@ -33,9 +33,8 @@ void CrossPromoPopup::Show(Ptr<CrossPromotion> promotion) {
 }
 
 void CrossPromoPopup::ShowImpl(const CrossPromoPopupData& data) {
-    PopupBackdrop::Push();
-    const Ref<CrossPromoPopup> popup =
-        GuiUtil::InstantiatePopup<CrossPromoPopup>("UITemplates/Torvane/Popups/CrossPromoPopup/CrossPromoPopup");
+    const auto popup = GuiUtil::InstantiatePopup<CrossPromoPopup>(
+            "UITemplates/Torvane/Popups/CrossPromoPopup/CrossPromoPopup", MenuBackdrop::Blurred());
     popup->Initialize(*data.Promotion);
     popup->DisplayPopup();
 }
@@ -65,10 +64,4 @@ void CrossPromoPopup::OnStart() {
 void CrossPromoPopup::OnButtonClicked() {
     OpenAddress(actionUrl);
     Close(true);
-}
-
-void CrossPromoPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }

@@ -13,8 +13,6 @@ public:
     static void Show(Ptr<CrossPromotion> promotion);
     static void TestCrossPromotionPopup();
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnStart() override;
 

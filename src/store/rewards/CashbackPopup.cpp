@@ -6,7 +6,7 @@
 #include "engine/frame/MainThreadInvoker.h"
 #include "engine/timers/Ticker.h"
 #include "menu/ApplicationTX.h"
-#include "menu/header/Header.h"
+#include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/TimeUtilsZu.h"
@@ -40,8 +40,8 @@ void CashbackPopup::Show(const Ptr<CashbackEvent>& event) {
 }
 
 void CashbackPopup::ShowImpl(const CashBackPopupData& data) {
-    PopupBackdrop::Push();
-    const auto popup = GuiUtil::InstantiatePopup<CashbackPopup>("UITemplates/Torvane/Popups/CashBackPopup/CashBackPopup");
+    const auto popup = GuiUtil::InstantiatePopup<CashbackPopup>(
+        "UITemplates/Torvane/Popups/CashBackPopup/CashBackPopup", MenuBackdrop::Blurred());
     popup->Initialize(data);
     popup->DisplayPopup();
 }
@@ -117,10 +117,4 @@ void CashbackPopup::OnClickBtnGoToshop() {
 void CashbackPopup::OnCloseClicked() {
     TellButtonClick("cashbackPopup", "close");
     Popup::OnCloseClicked();
-}
-
-void CashbackPopup::AnimatePopupClosing(Action callback) {
-    PopupBackdrop::Pop();
-    if (callback)
-        callback();
 }

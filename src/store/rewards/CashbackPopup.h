@@ -24,8 +24,6 @@ public:
     static void ShowImpl(const CashBackPopupData& data);
     static void ShowTest();
 
-    void AnimatePopupClosing(Action callback) override;
-
 protected:
     void OnCloseClicked() override;
 

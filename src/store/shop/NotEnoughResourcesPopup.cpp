@@ -1,21 +1,18 @@
 #include "store/shop/NotEnoughResourcesPopup.h"
 
-#include "engine/audio/AudioSystem.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "menu/ApplicationTX.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/feedback/ButtonClick.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
 #include "store/shop/GemsListControl.h"
-#include "ui/components/GuiUtil.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
-#include "ui/popups/Screenshot.h"
 #include "ui/popups/Toaster.h"
 
 DESCRIBE(NotEnoughResourcesPopup) {
     using Self = NotEnoughResourcesPopup;
-    type.Base<Popup>()
+    type.Base<MoneyPopup>()
         .PrivateField("regularPopupHeight", &Self::regularPopupHeight)
         .PrivateField("buyGemsPopupHeight", &Self::buyGemsPopupHeight)
         .PrivateField("gemsControl", &Self::gemsControl)
@@ -31,14 +28,10 @@ DESCRIBE(NotEnoughResourcesPopup) {
 }
 
 void NotEnoughResourcesPopup::Show(CurrencyType currencyType, Action onConfirm, Action onClose, bool showBuyItems) {
-    Screenshot::Push();
-    const Ref<NotEnoughResourcesPopup> popup = GuiUtil::InstantiatePopup<NotEnoughResourcesPopup>(
-        "UITemplates/Torvane/Popups/NotEnoughResourcesPopup/NotEnoughResourcesPopup");
-    popup->Initialize(currencyType, std::move(onConfirm), std::move(onClose), showBuyItems);
-    popup->DisplayPopup();
-    // What he has stays to be seen.
-    if (const Ref<Header> header = Header::Instance())
-        header->SetState(false, true, true, false, GuiUtil::FindMaxPanelDepth(*popup->MyComponent()) + 1, false);
+    Open<NotEnoughResourcesPopup>("UITemplates/Torvane/Popups/NotEnoughResourcesPopup/NotEnoughResourcesPopup",
+                                  [&](NotEnoughResourcesPopup& popup) {
+                                      popup.Initialize(currencyType, std::move(onConfirm), std::move(onClose), showBuyItems);
+                                  });
 }
 
 void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Action closed, bool showBuyItems) {
@@ -95,16 +88,7 @@ void NotEnoughResourcesPopup::OnClickBtnPlaySingle() {
 }
 
 void NotEnoughResourcesPopup::OnClose() {
-    Popup::OnClose();
-    Kavrin::Audio::AudioSystem::PostEvent("UI_PROFILE_SCREEN_OUT");
+    MoneyPopup::OnClose();
     if (onClose)
         onClose();
-}
-
-void NotEnoughResourcesPopup::AnimatePopupClosing(Action callback) {
-    Screenshot::Pop();
-    if (const Ref<Header> header = Header::Instance())
-        header->RestoreState();
-    if (callback)
-        callback();
 }

@@ -1,20 +1,18 @@
 #pragma once
 
+#include "menu/header/MoneyPopup.h"
 #include "records/Currencies.h"
 #include "ui/audio/AudioUtil.h"
 #include "ui/components/Dimension.h"
-#include "ui/popups/Popup.h"
 
 class GemsListControl;
 class NLocalizedLabel;
 
 // The player lacks coins or gems for what he wanted: says where to get some.
-class NotEnoughResourcesPopup final : public Popup {
+class NotEnoughResourcesPopup final : public MoneyPopup {
 public:
     // `onConfirm` when he goes to the shop, `onClose` however it ends. With gems for sale he can buy them there and then.
     static void Show(CurrencyType currencyType, Action onConfirm = nullptr, Action onClose = nullptr, bool showBuyItems = false);
-
-    void AnimatePopupClosing(Action callback) override;
 
 protected:
     void OnClosePressed() override { AudioUtil::PostBackButtonPressed(); }

@@ -127,6 +127,13 @@ Ref<Popup> GuiUtil::InstantiatePopup(std::string_view templatePath) {
     return InstantiatePopup(LoadTemplate<Popup>(templatePath));
 }
 
+Ref<Popup> GuiUtil::InstantiatePopup(std::string_view templatePath, PopupBackdrop&& backdrop) {
+    const Ref<Popup> popup = InstantiatePopup(templatePath);
+    if (popup)
+        popup->TakeBackdrop(std::move(backdrop));
+    return popup;
+}
+
 std::string GuiUtil::ColorLabelText(const Color32& color, const std::string& text) {
     return "[" + Kavrin::Util::BaseLib::ColorUtil::ColorToWebColor(color) + "]" + text + "[-]";
 }

@@ -4,6 +4,7 @@
 #include "ui/components/NGroup.h"
 
 class Popup;
+class PopupBackdrop;
 
 // Components made from templates, and texts in colour.
 namespace GuiUtil {
@@ -48,6 +49,12 @@ Ref<Popup> InstantiatePopup(std::string_view templatePath);
 template <class T>
 Ref<T> InstantiatePopup(std::string_view templatePath) {
     return InstantiatePopup(templatePath).template As<T>();
+}
+// With what gives way to it until it leaves.
+Ref<Popup> InstantiatePopup(std::string_view templatePath, PopupBackdrop&& backdrop);
+template <class T>
+Ref<T> InstantiatePopup(std::string_view templatePath, PopupBackdrop&& backdrop) {
+    return InstantiatePopup(templatePath, std::move(backdrop)).template As<T>();
 }
 
 // The text between the tags that colour it in labels.

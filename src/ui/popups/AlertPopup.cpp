@@ -59,7 +59,7 @@ Ref<AlertPopup> AlertPopup::Show(const std::string& message, AnswerHandler onUse
     return Show(info, std::move(onUserButtonClick));
 }
 
-Ref<AlertPopup> AlertPopup::Show(const AlertPopupInfo& info, AnswerHandler onUserButtonClick) {
+Ref<AlertPopup> AlertPopup::Show(const AlertPopupInfo& info, AnswerHandler onUserButtonClick, PopupBackdrop backdrop) {
     const SkinSettings& skins = SkinSettings::Instance();
     const bool hasImage = !Trim(info.ImageURL).empty();
     const std::string& path = hasImage ? skins.AlertPopupWithImagePath : skins.AlertPopupPath;
@@ -67,7 +67,7 @@ Ref<AlertPopup> AlertPopup::Show(const AlertPopupInfo& info, AnswerHandler onUse
         NLog::Logger().Error("The alert's template path is not set.\n" + info.Title + " : " + info.Message);
         return nullptr;
     }
-    const Ref<AlertPopup> popup = GuiUtil::InstantiatePopup<AlertPopup>(path);
+    const Ref<AlertPopup> popup = GuiUtil::InstantiatePopup<AlertPopup>(path, std::move(backdrop));
     if (!popup)
         return nullptr;
     popup->onUserButtonClick = std::move(onUserButtonClick);
@@ -181,28 +181,20 @@ void AlertPopup::OnCancelClicked() {
 }
 
 void AlertPopup::OnClose() {
+    GiveBackdropBack();
     if (onUserButtonClick)
         onUserButtonClick(PopupButtonType::Close);
 }
 
-void AlertPopup::Unsubscribe() {
-    Popup::Unsubscribe();
-    if (const auto leave = std::exchange(leavingAction, nullptr))
-        leave();
-}
-
-void AlertPopup::HandleDestroy() {
-    if (const auto leave = std::exchange(leavingAction, nullptr))
-        leave();
-    Popup::HandleDestroy();
-}
-
-// An answer that fails closes it, too: otherwise each further tap would fail again.
+// What lies below is back before the answer, which may open the next one. An answer that fails closes it, too: otherwise each
+// further tap would fail again.
 void AlertPopup::Answer(PopupButtonType button) {
     const auto close = [this] {
         if (canBeClosed)
             Dispose(true);
     };
+    if (canBeClosed)
+        GiveBackdropBack();
     try {
         if (onUserButtonClick)
             onUserButtonClick(button);

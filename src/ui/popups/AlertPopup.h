@@ -16,13 +16,11 @@ public:
     using AnswerHandler = Callback<void(PopupButtonType)>;
 
     // None when its template is missing, which the log says.
-    static Ref<AlertPopup> Show(const AlertPopupInfo& popupInfo, AnswerHandler onUserButtonClick = nullptr);
+    static Ref<AlertPopup> Show(const AlertPopupInfo& popupInfo, AnswerHandler onUserButtonClick = nullptr,
+                                PopupBackdrop backdrop = {});
     static Ref<AlertPopup> Show(const std::string& message, AnswerHandler onUserButtonClick = nullptr);
     // So that its words fit. Never makes it narrower.
     static void ExpandButtonIfNeeded(const Ref<NGroup>& button);
-
-    // Runs as it leaves, however that comes about.
-    void SetLeavingAction(std::function<void()> value) { leavingAction = std::move(value); }
 
     const Ref<NLabel>& MessageLabel() const { return messageLabel; }
     const Ref<NGroup>& LeftGroup() const { return leftGroup; }
@@ -33,8 +31,6 @@ protected:
     void OnCancelClicked() override;
     void OnConfirmClicked() override;
     void OnClose() override;
-    void Unsubscribe() override;
-    void HandleDestroy() override;
 
 private:
     void Fill(const AlertPopupInfo& info);
@@ -49,7 +45,6 @@ private:
     Ref<NGroup> contentHolder;
     Ref<NDraggableContentHolder> draggableContent; // the message scrolls in it when it is long
     AnswerHandler onUserButtonClick;
-    std::function<void()> leavingAction;
     Ref<NComponent> imageComponent;
     bool canBeClosed = true;
 

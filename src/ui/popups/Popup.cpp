@@ -82,6 +82,8 @@ void Popup::Tell(EventType type) {
 }
 
 void Popup::DisplayPopup(const std::string& soundName) {
+    if (stage == Stage::Leaving) // whoever filled it has closed it
+        return;
     try {
         stage = Stage::Open;
         Play(soundName.empty() ? SoundName(GuiAudioSettings::Instance().ShowPopupSound) : soundName);
@@ -133,6 +135,7 @@ void Popup::Dispose(bool animated) {
         Unsubscribe();
         MyComponent()->Dispatch(PopupEvents::Close, PopupEventArgs(Ref<IEventDispatcher>(MyComponent()), this));
         Tell(PopupClosingStarted);
+        GiveBackdropBack();
         if (!animated) {
             DisposeFinal();
             return;
@@ -144,11 +147,17 @@ void Popup::Dispose(bool animated) {
     } catch (...) {
         // It goes all the same: otherwise it would lie over the page for good, and no tap would close it.
         const std::exception_ptr reason = std::current_exception();
+        GiveBackdropBack();
         if (MyComponentExists())
             PopupManager::Instance().CleanUp(MyComponent());
         Destroy(&GetSceneObject());
         throw Exception("Exception during Popup.Dispose()", reason);
     }
+}
+
+void Popup::HandleRelease() {
+    GiveBackdropBack();
+    Addon::HandleRelease();
 }
 
 void Popup::DisposeFinal() { Destroy(&GetSceneObject()); }

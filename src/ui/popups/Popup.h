@@ -2,6 +2,7 @@
 
 #include "core/events/EventDispatcher.h"
 #include "ui/components/Addon.h"
+#include "ui/popups/PopupBackdrop.h"
 #include "ui/popups/PopupGroup.h"
 
 #include <optional>
@@ -52,7 +53,10 @@ public:
     // After panels were added to an open popup.
     void PanelsAdded();
 
-    // The game's way of opening and closing. Overrides give back in the latter what the popup had taken.
+    // More that gives way to it. It comes back as the popup begins to leave, before it moves.
+    void TakeBackdrop(PopupBackdrop more) { backdrop.Add(std::move(more)); }
+
+    // The game's way of opening and closing.
     virtual void AnimatePopupOpening(const Ref<NComponent>& originComponent, Action callback);
     virtual void AnimatePopupClosing(Action callback);
 
@@ -71,7 +75,9 @@ protected:
     virtual void Subscribe() {}
     virtual void Unsubscribe();
 
+    void GiveBackdropBack() { backdrop.Release(); }
     void HandleStart() override;
+    void HandleRelease() override;
 
 private:
     enum class Stage { Hidden, Open, Leaving };
@@ -84,6 +90,7 @@ private:
     std::string ClassName() const;
 
     Stage stage = Stage::Hidden;
+    PopupBackdrop backdrop;
 
     REFLECTED(Popup);
 };

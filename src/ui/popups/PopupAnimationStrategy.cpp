@@ -38,11 +38,6 @@ std::map<int, Ptr<NAnimation>>& Openings() {
     return openings;
 }
 
-void EndOpening(const NComponent& target) {
-    if (const auto opening = Openings().extract(target.InstanceId()))
-        opening.mapped()->Stop(true);
-}
-
 // Scales a component about its middle, also when a layout places it anew meanwhile.
 class Growth {
 public:
@@ -103,11 +98,16 @@ void PopupAnimationStrategyZu::AnimatePopupOpening(Action callback) {
                              EasingFunctions::EaseOutBack, SmallScale, 1, OpeningTime);
 }
 
+void PopupAnimationStrategyZu::StopAnimation() {
+    if (const auto opening = Openings().extract(Target->InstanceId()))
+        opening.mapped()->Stop(true);
+}
+
 void PopupAnimationStrategyZu::AnimatePopupClosing(Action callback) {
     Target->SetEnabled(false);
+    StopAnimation();
     // The screen behind comes back at once; only the end waits for the motion.
     popup->AnimatePopupClosing(Bind(&*popup, [target = Target, callback] {
-        EndOpening(*target);
         // From where it is: it may hardly have appeared.
         const auto shrink = [target, growth = std::make_shared<Growth>(target), scale = target->GetTransform().LocalScale().x,
                              alpha = target->Alpha()](float progress) {

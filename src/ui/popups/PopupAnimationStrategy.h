@@ -15,6 +15,7 @@ public:
 
     virtual void AnimatePopupOpening(Action callback) = 0;
     virtual void AnimatePopupClosing(Action callback) = 0;
+    // Leaves an opening where it is.
     virtual void StopAnimation() = 0;
 
     const Ref<NComponent> Target; // the popup's root
@@ -41,7 +42,7 @@ public:
 
     void AnimatePopupOpening(Action callback) override;
     void AnimatePopupClosing(Action callback) override;
-    void StopAnimation() override {}
+    void StopAnimation() override;
 
 private:
     const Ref<Popup> popup;

@@ -132,11 +132,16 @@ static bool IsNotice(const Ref<NComponent>& popup) {
     return group && group->IsNotice();
 }
 
+Ref<NComponent> PopupManager::PopupInUse() const {
+    const auto top = std::find_if(popupList.rbegin(), popupList.rend(),
+                                  [](const Ref<NComponent>& popup) { return popup && !IsNotice(popup); });
+    return top == popupList.rend() ? nullptr : *top;
+}
+
 void PopupManager::UpdateHolder() {
     firstFreePanelDepth = PanelDepths::Instance().PopupMinimum;
     std::erase_if(popupList, [](const Ref<NComponent>& popup) { return !popup; });
-    const auto top = std::find_if_not(popupList.rbegin(), popupList.rend(), &IsNotice);
-    const Ref<NComponent> inUse = top == popupList.rend() ? nullptr : *top;
+    const Ref<NComponent> inUse = PopupInUse();
     for (const Ref<NComponent>& popup : std::vector(popupList)) {
         if (popup == inUse) {
             EnsureHolder();

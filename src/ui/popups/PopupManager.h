@@ -41,6 +41,8 @@ public:
     bool IsPopupOpened(const Ref<NComponent>& popup) const { return IndexOf(popup).has_value(); }
     Ref<NComponent> TopPopup() const { return popupList.empty() ? nullptr : popupList.back(); }
     Ref<Popup> TopPopupAddon() const;
+    // The top one but for notices: the one that takes touches.
+    Ref<NComponent> PopupInUse() const;
     // From the bottom up.
     const std::vector<Ref<NComponent>>& OpenedPopups() const { return popupList; }
     // Popups are made below it.

@@ -19,6 +19,7 @@
 #include "ui/render/core/UIPanelRefresher.h"
 #include "ui/render/core/UIWidget.h"
 #include "ui/screen/CameraBookkeeper.h"
+#include "ui/screen/DisplayChangeMonitor.h"
 #include "ui/screen/PanelDepths.h"
 
 using Kavrin::Util::Easing::EasingFunctions;
@@ -152,7 +153,7 @@ Ref<Screenshot> Screenshot::Make(Camera& camera, int renderQueue, const Look& lo
     material.SetMainTexture(texture);
     material.SetQueue(renderQueue + 3000);
     picture->meshRenderer->SetSharedMaterial(picture->instanceMaterial);
-    picture->GetTransform().SetLocalScale({2 * float(Screen::Width()) / float(Screen::Height()), 2, 1});
+    picture->Fit();
     if (look.hasVignette) {
         material.EnableKeyword("VIGNETTE");
         if (look.customVignette)
@@ -181,7 +182,15 @@ Ref<RenderTexture> Screenshot::TakeScreenshot(Camera& camera, Ref<RenderTexture>
     return picture;
 }
 
+// Covers the screen, also when that has another shape by now.
+void Screenshot::Fit() {
+    const float own = float(renderTexture->Width()) / float(renderTexture->Height());
+    const float width = 2 * std::max(own, float(Screen::Width()) / float(Screen::Height()));
+    GetTransform().SetLocalScale({width, width / own, 1});
+}
+
 void Screenshot::PushToStack(const Ref<Screenshot>& picture) {
+    picture->SafeSubscribe(DisplayChangeMonitor::Instance().OnScreenSizeChange, Bind<&Screenshot::Fit>(&*picture));
     if (!Stack().empty())
         SetActive(Stack().back(), false);
     Stack().push_back(picture);
@@ -202,12 +211,20 @@ void Screenshot::Pop(bool animated) {
         SetActive(Stack().back(), true);
 }
 
-void Screenshot::Remove(const Ref<Screenshot>& picture) {
+void Screenshot::Remove(const Ref<Screenshot>& picture, bool animated) {
     if (!picture)
         return;
-    if (!Stack().empty() && Stack().back() == picture) {
-        Pop(false);
-        return;
+    if (!Stack().empty() && Stack().back() == picture)
+        return Pop(animated);
+    // A later one that hides the same shows it again in its place.
+    const auto own = std::find(Stack().begin(), Stack().end(), picture);
+    const auto later = std::find_if(own, Stack().end(), [&](const Ref<Screenshot>& other) {
+        return other && other != picture && picture->target && other->target == picture->target;
+    });
+    if (later != Stack().end()) {
+        (*later)->targetOldVisible = picture->targetOldVisible;
+        (*later)->targetOldEnabled = picture->targetOldEnabled;
+        picture->target = nullptr;
     }
     std::erase(Stack(), picture);
     picture->Dispose();
@@ -281,7 +298,7 @@ void Screenshot::MoveInFront() {
 // --- Helpers ---
 
 Ref<NComponent> ScreenshotUtil::DefaultScreenshotTarget() {
-    if (const Ref<NComponent> popup = PopupManager::Instance().TopPopup())
+    if (const Ref<NComponent> popup = PopupManager::Instance().PopupInUse())
         return popup;
     Ref<NComponent> last;
     for (const Ref<NGroup>& root : NRoot::AllInstances())

@@ -30,8 +30,8 @@ public:
     static void PushNoOverdraw(const Ref<NComponent>& target = nullptr);
     // Takes the top one away and shows what it hid.
     static void Pop(bool animated = false);
-    // Takes this one away, wherever it is in the stack.
-    static void Remove(const Ref<Screenshot>& picture);
+    // Takes this one away, wherever it is in the stack. Only the top one can fade.
+    static void Remove(const Ref<Screenshot>& picture, bool animated = false);
     // Leaves a picture of the group that fades and slides away, by so many pixels, and the group hidden.
     static Ref<Screenshot> FadeOutScreen(const Ref<NComponent>& group, bool popLastScreenshot, float duration, float delay = 0,
                                          Action callback = nullptr, float offsetX = 0, float offsetY = 0);
@@ -56,6 +56,7 @@ private:
     static Ref<Screenshot> Capture(Ref<NComponent> target, const Look& look);
     static Ref<Screenshot> Make(Camera& camera, int renderQueue, const Look& look);
     static void PushToStack(const Ref<Screenshot>& picture);
+    void Fit();
     void Deactivate();
     void Dispose();
 

@@ -4,6 +4,7 @@
 #include "ui/controls/NLongTextArea.h"
 #include "ui/controls/pickers/NDropDownMenu.h"
 #include "ui/controls/pickers/NTimePicker.h"
+#include "ui/popups/AlertPopup.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
 #include "ui/scrolling/ScrollViewAddon.h"
@@ -87,6 +88,21 @@ TEST_F(Pickers, DropDownsOpenWhereThereIsRoom) {
         Destroy(&menu->GetSceneObject());
         Step();
     }
+}
+
+TEST_F(Pickers, AChoiceMayOpenAPopup) {
+    const Ref<NDropDownMenu> menu = Place<NDropDownMenu>("ui/drop_down", 100, 100);
+    menu->SetDataProvider(std::vector<std::string>(3, "caption_settings_sound"));
+    std::string answers;
+    menu->Subscribe(NDropDownMenu::SelectionChanged, Bind(this, [this, &answers] {
+                        AlertPopup::Show("Sure?", Bind(this, [&answers](PopupButtonType) { answers += "!"; }));
+                    }));
+    Play("0 tap Header", 0.5);
+    PopupManager::Instance().TopPopup().As<NPopupForDropDown>()->ScrollableList()->GetRendererForIndex(1)->SetName("Second");
+    Play("0 tap Second", 0.5);
+    EXPECT_EQ(answers, "") << "nobody has answered";
+    EXPECT_TRUE(PopupManager::Instance().TopPopupAddon().As<AlertPopup>());
+    EXPECT_FALSE(menu->DroppedDown());
 }
 
 TEST_F(Pickers, LongTextsAreWrappedOnce) {

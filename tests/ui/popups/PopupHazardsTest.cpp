@@ -91,6 +91,36 @@ TEST_F(PopupHazards, OpenedWhileAnotherCloses) {
     ExpectPageIsBack();
 }
 
+// It goes on from where it is: no flash, no jump, always about its middle.
+TEST_F(PopupHazards, ClosedWhileItOpens) {
+    for (const int frames : {1, 3, 8, 30}) {
+        SCOPED_TRACE(frames);
+        const Ref<AlertPopup> alert = Ask();
+        Step(frames);
+        const Ref<PopupGroup> group = alert->MyComponent();
+        const auto size = [&] { return group->GetTransform().LocalScale().x; };
+        float alpha = group->Alpha(), scale = size();
+        alert->Dispose(true);
+        for (int frame = 0; frame < 20 && group; ++frame) {
+            EXPECT_LE(group->Alpha(), alpha);
+            EXPECT_LE(size(), scale + 0.001f);
+            EXPECT_NEAR(group->ScreenRectangle().Center().x, 400, 1);
+            EXPECT_NEAR(group->ScreenRectangle().Center().y, 711, 1);
+            alpha = group->Alpha();
+            scale = size();
+            Step();
+        }
+        ExpectPageIsBack();
+    }
+}
+
+TEST_F(PopupHazards, ClosedBeforeItIsShown) {
+    const auto popup = GuiUtil::InstantiatePopup<AlertPopup>("UITemplates/Popups/AlertPopup");
+    popup->Close(true);
+    popup->DisplayPopup();
+    ExpectPageIsBack();
+}
+
 TEST_F(PopupHazards, ClosedTwice) {
     for (const std::string& touches :
          {"0 press " + Key("Ask", "Confirm") + "; 0.02 press " + Key("Ask", "Cancel") + " finger 1; 0.1 release; 0.1 release finger 1",

@@ -68,6 +68,30 @@ TEST_F(PopupPictureTest, ABackdropNeverStays) {
         EXPECT_EQ(round(), once);
 }
 
+TEST_F(PopupPictureTest, NoticesStayOutOfThePicture) {
+    const Ref<PopupGroup> notice = GuiUtil::InstantiatePopup<AlertPopup>("UITemplates/Popups/AlertPopup")->MyComponent();
+    *static_cast<bool*>(TypeOf<PopupGroup>().FindField("isNotice")->In(&*notice)) = true;
+    notice->GetComponent<Popup>()->DisplayPopup();
+    Step(20);
+    const Ref<AlertPopup> alert = Ask();
+    EXPECT_FALSE(HomeScreen()->Visible()) << "the screen is what is blurred";
+    EXPECT_TRUE(notice->Visible());
+    alert->Dispose(false);
+    EXPECT_TRUE(HomeScreen()->Visible());
+}
+
+TEST_F(PopupPictureTest, TheBackdropCoversAWindowOfAnotherShape) {
+    Ask();
+    Step(10, 0.1);
+    for (const auto& [width, height] : {std::pair(711, 500), std::pair(300, 711)}) {
+        Screen::SetResolution(width, height, false);
+        Step(3);
+        const Image picture = Screen::Capture();
+        for (const auto& [x, y] : {std::pair(2, 2), std::pair(width - 3, height - 3)})
+            EXPECT_GT(picture.At(x, y).b, 20) << width << "x" << height;
+    }
+}
+
 TEST_F(PopupPictureTest, SpinnersAndToasts) {
     SpinnerPopup::Show();
     SpinnerPopup::Show();

@@ -222,8 +222,9 @@ void NPopupForDropDown::ExpandList() {
 
 void NPopupForDropDown::Choose() {
     PlaySound(&GuiAudioSettings::CustomizationOptionReleaseSound);
-    SetCurrentlySelectedInList(scrollableList->SelectedIndex());
+    // First: who hears of the choice may open a popup, which would be closed with this one.
     PopupManager::Instance().ClosePopupAndAllAbove(Ref<NComponent>(this));
+    SetCurrentlySelectedInList(scrollableList->SelectedIndex());
 }
 
 void NPopupForDropDown::Dismiss() { PopupManager::Instance().ClosePopupAndAllAbove(Ref<NComponent>(this)); }
