@@ -6,15 +6,14 @@
 #include "analytics/tracking/AnalyticsZuTracker.h"
 #include "analytics/tracking/TXAnalytics.h"
 #include "app/login/GameModels.h"
-#include "core/logger/NLog.h"
 #include "engine/device/StoreData.h"
-#include "engine/preferences/Storage.h"
 #include "events/EventsModel.h"
 #include "events/freekick/FreeKickEventModel.h"
 #include "events/freekick/FreeKickMatchModel.h"
 #include "home/settings/LanguageModel.h"
 #include "login/campaign/UtmParams.h"
 #include "login/networks/SocialNetworkModelTX.h"
+#include "login/user/LastLogin.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/models/TutorialModel.h"
@@ -33,15 +32,7 @@
 using Kavrin::Payments::PaidPremiumCurrencyModel;
 using Kavrin::Torvane::SnIdentity;
 using Kavrin::Torvane::SocialNetworkModelTX;
-using Kavrin::Util::EngineLib::Storage;
 using Kavrin::Util::Localization::LanguageUtil;
-
-namespace {
-
-constexpr const char* UserIdKey = "userId";
-constexpr const char* LogTag = "Debug_Login";
-
-} // namespace
 
 LoginModelTX::LoginModelTX() {
     UserStateModel::Instance().SetModels(AllGameModels());
@@ -71,8 +62,7 @@ void LoginModelTX::LoginWhenConnected(const std::string&) {
 }
 
 void LoginModelTX::ProceedWithLogin() {
-    // A damaged one counts as none.
-    if (const auto userId = TryParse<std::int64_t>(Storage::Instance().GetStringForKey(UserIdKey)))
+    if (const auto userId = LastLogin::UserId())
         return SendLoginRequest(*userId, std::nullopt);
     TXAnalytics::LoginToSocialNetworkStarted();
     SocialNetworkModelTX& networks = SocialNetworkModelTX::Instance();
@@ -114,29 +104,33 @@ void LoginModelTX::SendLoginRequest(std::optional<std::int64_t> userId, std::opt
         .trackingSessionId = TXAnalytics::TrackingSessionId,
         .countryCode = AppSettings::Instance().LocationCode(),
     };
-    SocketIOSession::Instance().SendMessage(MessageEvents::Login, WriteDocumentJson(request),
-                                            Bind<&LoginModelTX::OnLoginResponse>(this), true);
+    SocketIOSession::Instance().Ask(
+        MessageEvents::Login, WriteDocumentJson(request),
+        [this](const LoginResponse& response) {
+            OnLoginResponse(response);
+            return true;
+        },
+        Bind<&LoginModelTX::LeadOutUnless>(this));
 }
 
-void LoginModelTX::OnLoginResponse(const std::string& json) {
-    try {
-        if (utmParams)
-            utmParams->ClearUtmInfo();
-        utmParams = nullptr;
-        const auto response = ReadJson<LoginResponse>(json);
-        AnalyticsZuTracker::PushNotificationsState();
-        if (response.status == LoginStatus::NoUser) {
-            Storage::Instance().ClearKey(UserIdKey);
-            return Relogin();
-        }
-        if (response.status != LoginStatus::Ok || !response.userInfoExtended)
-            throw InvalidOperationException("The game server refuses the login");
-        OnLoginSucceeded(response);
-    } catch (...) {
-        // Nobody else would lead the player out of the loading screen.
-        NLog::CurrentFatalError("The login has failed", LogTag);
+// Nobody else would lead the player out of the loading screen.
+void LoginModelTX::LeadOutUnless(bool isFine) {
+    if (!isFine)
         SocketIOSession::Instance().ReconnectAfterFailedLogin();
+}
+
+void LoginModelTX::OnLoginResponse(const LoginResponse& response) {
+    if (utmParams)
+        utmParams->ClearUtmInfo();
+    utmParams = nullptr;
+    AnalyticsZuTracker::PushNotificationsState();
+    if (response.status == LoginStatus::NoUser) {
+        LastLogin::Forget();
+        return Relogin();
     }
+    if (response.status != LoginStatus::Ok || !response.userInfoExtended)
+        throw InvalidOperationException("The game server refuses the login");
+    OnLoginSucceeded(response);
 }
 
 void LoginModelTX::OnLoginSucceeded(const LoginResponse& response) {
@@ -146,7 +140,7 @@ void LoginModelTX::OnLoginSucceeded(const LoginResponse& response) {
 
     const std::string userId = std::to_string(identity.userId);
     Kavrin::Analytics::KavrinAnalytics::Instance().SetUserId(identity.userId);
-    Storage::Instance().StoreStringForKey(UserIdKey, userId);
+    LastLogin::SetUserId(identity.userId);
     if (response.justRegistered) // the game may be killed right after his first purchase
         Preferences::Save();
     AppsFlyerWrapper::setCustomerUserID(userId);
@@ -177,30 +171,25 @@ static void ResumeCup(const ActiveFreeKickMatch& match) {
 }
 
 void LoginModelTX::GetActiveMatch(Completion completion, bool isTutorialFinished) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::GetActiveMatch, MessageEvents::EmptyRequest,
-        Bind(this, [completion, isTutorialFinished](const std::string& json) {
-            bool isMatchActive = false;
-            try {
-                const auto answer = json.empty() ? ActiveMatchResponse() : ReadJson<ActiveMatchResponse>(json);
-                if (const Ptr<ActivePvpMatch>& match = answer.activePvpMatch) {
-                    MultiplayerMatchModel* model = &PvPMatchModel::Instance();
-                    if (match->matchStartingResponse->matchType != MatchMode::PvP)
-                        model = &ChallengeMatchModel::Instance();
-                    model->InitializeActiveMatch(*match);
-                    isMatchActive = true;
-                } else if (answer.activeFreeKickMatch) {
-                    ResumeCup(*answer.activeFreeKickMatch);
-                    isMatchActive = true;
-                }
-            } catch (...) {
-                NLog::CurrentFatalError("The active match can't be read", LogTag);
-                return SocketIOSession::Instance().ReconnectAfterFailedLogin();
+        [](const Json& document) { // none for no match
+            const auto answer = document.As<ActiveMatchResponse>();
+            if (const Ptr<ActivePvpMatch>& match = answer.activePvpMatch) {
+                MultiplayerMatchModel* model = &PvPMatchModel::Instance();
+                if (match->matchStartingResponse->matchType != MatchMode::PvP)
+                    model = &ChallengeMatchModel::Instance();
+                model->InitializeActiveMatch(*match);
+            } else if (answer.activeFreeKickMatch) {
+                ResumeCup(*answer.activeFreeKickMatch);
             }
-            if (completion)
-                completion(isMatchActive, isTutorialFinished);
-        }),
-        true);
+            return std::optional(answer.activePvpMatch || answer.activeFreeKickMatch);
+        },
+        Bind(this, [this, completion, isTutorialFinished](const std::optional<bool>& isMatchActive) {
+            LeadOutUnless(isMatchActive.has_value());
+            if (isMatchActive && completion)
+                completion(*isMatchActive, isTutorialFinished);
+        }));
 }
 
 void LoginModelTX::Clear() {

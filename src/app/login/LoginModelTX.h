@@ -36,7 +36,8 @@ private:
     void ProceedWithLogin();
     void OnLoginToSocialNetworkDone(EventArgs& args);
     void SendLoginRequest(std::optional<std::int64_t> userId, std::optional<Kavrin::Torvane::SnIdentity> identity);
-    void OnLoginResponse(const std::string& json);
+    void OnLoginResponse(const LoginResponse& response);
+    void LeadOutUnless(bool isFine);
     void OnLoginSucceeded(const LoginResponse& response);
 
     Completion onLoginDone;

@@ -14,13 +14,12 @@
 #include "engine/device/GraphicsInfo.h"
 #include "engine/notifications/DeepLinkManager.h"
 #include "engine/notifications/NativeNotificationManager.h"
-#include "engine/preferences/Storage.h"
 #include "engine/resources/NResources.h"
 #include "events/tutorial/TutorialMatchModel.h"
+#include "login/user/LastLogin.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/channel/SocketIOSession.h"
 #include "platform/base/Guid.h"
-#include "platform/base/Parse.h"
 #include "platform/device/Browser.h"
 #include "platform/device/services/CrashReports.h"
 #include "platform/math/Scalar.h"
@@ -47,8 +46,6 @@ using namespace Kavrin::Analytics;
 using namespace Kavrin::Util::EngineLib;
 using Kavrin::Torvane::SceneManagerTX;
 using Kavrin::Util::Localization::LanguageUtil;
-
-static constexpr const char* UserIdKey = "userId"; // of the last login
 
 DESCRIBE(ApplicationStarterTX) {
     type.Base<BehaviourProxy>()
@@ -86,7 +83,7 @@ void ApplicationStarterTX::InitializeAnalytics() {
     KavrinAnalytics& analytics = KavrinAnalytics::Instance();
     analytics.SetBatchingStrategy(MakePtr<AnalyticsBatchingStrategyZU>(std::vector<Ptr<BatchingStrategy>>{
         MakePtr<ScheduledBatchingStrategy>(5), MakePtr<EventCountBatchingStrategy>(20)}));
-    if (const auto userId = TryParse<std::int64_t>(Storage::Instance().GetStringForKey(UserIdKey)))
+    if (const auto userId = LastLogin::UserId())
         analytics.SetUserId(*userId);
 }
 
@@ -116,8 +113,8 @@ void ApplicationStarterTX::InitializeAppsFlyer() {
     const Deployment& deployment = Deployment::Get();
     AppsFlyerWrapper::Initialize(deployment.installAttributionKey, deployment.storePackageId,
                                  AppsFlyerWrapper::DefaultPurchaseEvent);
-    if (Storage::Instance().HasKey(UserIdKey))
-        AppsFlyerWrapper::setCustomerUserID(Storage::Instance().GetStringForKey(UserIdKey));
+    if (const auto userId = LastLogin::UserId())
+        AppsFlyerWrapper::setCustomerUserID(std::to_string(*userId));
 }
 
 void ApplicationStarterTX::FetchDynamicSettings() {

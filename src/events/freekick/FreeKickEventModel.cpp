@@ -4,24 +4,22 @@
 #include "online/channel/SocketIOSession.h"
 
 void FreeKickEventModel::GetFreeKickEvent(const std::string& eventId, StagesCallback onDone) {
-    SocketIOSession::Instance().SendMessage(
+    const auto tell = [this, eventId, onDone] {
+        if (const FreeKickStages* const stages = GetStages(eventId); stages && onDone)
+            onDone(*stages);
+    };
+    SocketIOSession::Instance().Ask(
         MessageEvents::GetFreeKickEvent, WriteRecordJson(GetFreeKickEventRequest{eventId}),
-        Bind(this, [this, eventId, onDone](const std::string& json) {
-            try {
-                stagesByEventId[eventId] = ReadJson<GetFreeKickEventResponse>(json).stages;
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error("Fetching a cup failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-                if (onDone)
-                    onDone({});
-                return;
-            }
-            prices.Fetch(GetProductIdsFromStages(eventId), Bind(this, [this, eventId, onDone] {
-                             if (const FreeKickStages* const stages = GetStages(eventId); stages && onDone)
-                                 onDone(*stages);
-                         }));
-        }),
-        true);
+        [this, eventId](const GetFreeKickEventResponse& response) {
+            stagesByEventId[eventId] = response.stages;
+            return true;
+        },
+        Bind(this, [this, eventId, onDone, tell](bool isKnown) {
+            if (isKnown)
+                prices.Fetch(GetProductIdsFromStages(eventId), Bind(this, tell));
+            else if (onDone)
+                onDone({});
+        }));
 }
 
 const FreeKickStages* FreeKickEventModel::GetStages(const std::string& eventId) const {

@@ -8,19 +8,9 @@
 #include "records/SimpleResponse.h"
 
 void FreeKickMatchModel::Play(const std::string& eventId, int stageId, Callback<void(bool)> onDone) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::StartFreeKickMatch, WriteRecordJson(StartFreeKickMatchRequest{eventId, stageId}),
-        Bind(this, [onDone](const std::string& json) {
-            bool willStart = false;
-            try {
-                willStart = ReadJson<Kavrin::Torvane::SimpleResponse>(json).success;
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error(exception);
-            }
-            if (onDone)
-                onDone(willStart);
-        }),
-        true);
+        [](const Kavrin::Torvane::SimpleResponse& response) { return response.success; }, std::move(onDone));
 }
 
 void FreeKickMatchModel::FreeKickMatchStartingHandler(const std::string& message) {
@@ -79,24 +69,15 @@ void FreeKickMatchModel::UpdateMatchStatus() {
 }
 
 void FreeKickMatchModel::FinishMatch(Finished onDone) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::FreeKickMatchFinish, WriteRecordJson(FreeKickMatchFinishMatch{EventId()}),
-        Bind(this, [onDone](const std::string& json) {
-            std::optional<StateAfterPayment> after;
-            std::optional<StateBeforePayment> before;
-            try {
-                if (!Json::Parse(json)["stateAfterMatchFinished"].IsObject())
-                    throw FormatException("The answer holds no state");
-                after = ReadJson<FreeKickMatchFinishMatchResponse>(json).stateAfterMatchFinished;
-                before = StateAfterRewardProcessor::ProcessStateAfterReward(after);
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error("Claiming a cup's packs failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-                after.reset();
-            }
-            if (onDone)
-                onDone(before, after);
-        }));
+        [](const Json& answer) {
+            if (!answer["stateAfterMatchFinished"].IsObject()) // a refusal
+                throw FormatException("The answer holds no state");
+            const std::optional after(answer.As<FreeKickMatchFinishMatchResponse>().stateAfterMatchFinished);
+            return std::pair(StateAfterRewardProcessor::ProcessStateAfterReward(after), after);
+        },
+        std::move(onDone), false);
 }
 
 void FreeKickMatchModel::Clear() {

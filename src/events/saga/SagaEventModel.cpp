@@ -30,22 +30,15 @@ int SagaEventWrapper::PlayableStageIndex() const {
 }
 
 void SagaEventWrapper::SendEventFinishedInfo(std::int64_t prize, Callback<void(bool)> onDone) const {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::SagaEventFinished, WriteRecordJson(SagaEventFinishedRequest{Id(), prize}),
-        Bind(&ResourcesModel::Instance(), [onDone](const std::string& json) {
-            std::optional<Currencies> currencies;
-            try {
-                currencies = ReadJson<SagaEventFinishedResponse>(json).currencies;
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error(exception);
-            }
-            if (!currencies)
-                NLog::Logger().Error("Claiming a saga's reward failed! Response received: " + json);
-            ResourcesModel::Instance().UpdateCurrencies(currencies);
-            if (onDone)
-                onDone(currencies.has_value());
-        }),
-        true);
+        [](const SagaEventFinishedResponse& response) {
+            if (!response.currencies) // a refusal
+                throw InvalidOperationException("The answer has no money.");
+            ResourcesModel::Instance().UpdateCurrencies(response.currencies);
+            return true;
+        },
+        std::move(onDone));
 }
 
 // --- All of them ---
@@ -72,26 +65,15 @@ void SagaEventModel::GetSagaEvent(const Ptr<EventInfo>& event, SagaCallback onDo
         onDone(known);
         return;
     }
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::GetSagaEvent, WriteRecordJson(GetSagaEventInfoRequest{event->eventId}),
-        Bind(this, [this, event, onDone](const std::string& json) {
-            Ptr<SagaEventWrapper> saga;
-            try {
-                saga = MakePtr<SagaEventWrapper>(event, ReadJson<GetSagaEventInfoResponse>(json).sagaEvent);
-                if (saga->Stages().empty())
-                    throw InvalidOperationException("The saga has no stages");
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error("Fetching a saga failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-                if (onDone)
-                    onDone(nullptr);
-                return;
-            }
-            sagaEventByEventId[event->eventId] = saga;
-            if (onDone)
-                onDone(saga);
-        }),
-        true);
+        [this, event](const GetSagaEventInfoResponse& response) {
+            const auto saga = MakePtr<SagaEventWrapper>(event, response.sagaEvent);
+            if (saga->Stages().empty())
+                throw InvalidOperationException("The saga has no stages");
+            return sagaEventByEventId[event->eventId] = saga;
+        },
+        std::move(onDone));
 }
 
 void SagaEventModel::UpdateSaga(const std::string& eventId, const SagaEventMessage& message) {

@@ -13,33 +13,14 @@ DESCRIBE(SagaMatchModel) {
     type COMMANDS(SagaMatchModel, SagaScoreGoal, StartSagaMatch);
 }
 
-namespace {
-
-// Whether the answer was one.
-template <class Response, class Use>
-bool Read(const char* event, const std::string& json, Use use) {
-    try {
-        use(ReadJson<Response>(json));
-        return true;
-    } catch (const std::exception& exception) {
-        NLog::Logger().Error(std::string(event) + " failed! Response received: " + json);
-        NLog::Logger().Error(exception);
-        return false;
-    }
-}
-
-} // namespace
-
 void SagaMatchModel::Play(const std::string& eventId, int stageId, Done onDone) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::StartSagaMatch, WriteRecordJson(SagaMatchStartRequest{eventId, stageId}),
-        Bind(this, [this, onDone](const std::string& json) {
-            const bool isStarted = Read<SagaMatchStartResponse>(MessageEvents::StartSagaMatch, json,
-                                                                [this](const auto& answer) { InitializeMatch(answer); });
-            if (onDone)
-                onDone(isStarted);
-        }),
-        true);
+        [this](const SagaMatchStartResponse& answer) {
+            InitializeMatch(answer);
+            return true;
+        },
+        std::move(onDone));
 }
 
 void SagaMatchModel::InitializeMatch(const SagaMatchStartResponse& answer) {
@@ -49,17 +30,15 @@ void SagaMatchModel::InitializeMatch(const SagaMatchStartResponse& answer) {
 
 void SagaMatchModel::FinishScenario(Done onDone) {
     CountShot();
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::SagaMatchFinish, WriteRecordJson(FinishSagaMatchRequest{EventId(), goalType, StageId()}),
-        Bind(this, [onDone, event = EventId()](const std::string& json) {
-            const bool isJudged = Read<FinishSagaMatchResponse>(MessageEvents::SagaMatchFinish, json, [&](const auto& answer) {
-                if (answer.sagaEvent.progressState.stages.empty())
-                    throw InvalidOperationException("The saga has no stages");
-                SagaEventModel::Instance().UpdateSaga(event, answer.sagaEvent);
-            });
-            if (onDone)
-                onDone(isJudged);
-        }));
+        [event = EventId()](const FinishSagaMatchResponse& answer) {
+            if (answer.sagaEvent.progressState.stages.empty())
+                throw InvalidOperationException("The saga has no stages");
+            SagaEventModel::Instance().UpdateSaga(event, answer.sagaEvent);
+            return true;
+        },
+        std::move(onDone), false);
 }
 
 void SagaMatchModel::Clear() {

@@ -11,18 +11,13 @@ namespace {
 
 constexpr const char* LogTag = "Debug_Linking";
 
+// An answer that can't be read is one without a status.
 template <class Response>
-SocketIOSession::Handler Reader(SocialNetworkType type, LinkingManagerTX::Handler handler) {
-    return Bind([type, handler](const std::string& json) {
-        LinkingManagerTX::Answer answer;
-        try {
-            auto response = ReadJson<Response>(json);
-            answer = {response.status, std::move(response.snIdentities)};
-        } catch (const std::exception& exception) {
-            NLog::FatalError("The answer to an account's link can't be read", exception, LogTag);
-        }
-        handler(answer, type);
-    });
+void Ask(const char* event, const std::string& request, SocialNetworkType type, const LinkingManagerTX::Handler& handler) {
+    SocketIOSession::Instance().Ask(
+        event, request,
+        [](const Response& response) { return LinkingManagerTX::Answer{response.status, response.snIdentities}; },
+        Bind([type, handler](const LinkingManagerTX::Answer& answer) { handler(answer, type); }));
 }
 
 } // namespace
@@ -41,14 +36,11 @@ void LinkingManagerTX::Link(SocialNetworkType type, Handler handler) {
         return handler({}, type);
     }
     const LinkSNRequest request{.snIdentity = {type, user->Id}, .forceLinking = true};
-    SocketIOSession::Instance().SendMessage(MessageEvents::LinkSn, WriteRecordJson(request),
-                                            Reader<LinkSNResponse>(type, handler), true);
+    Ask<LinkSNResponse>(MessageEvents::LinkSn, WriteRecordJson(request), type, handler);
 }
 
 void LinkingManagerTX::Unlink(const SnIdentity& identity, Handler handler) {
     if (!handler)
         throw InvalidOperationException("Handler for unlinking response was not provided.");
-    SocketIOSession::Instance().SendMessage(MessageEvents::UnlinkSn,
-                                            WriteRecordJson(UnlinkSNRequest{.snIdentity = identity}),
-                                            Reader<UnlinkSNResponse>(identity.type, handler), true);
+    Ask<UnlinkSNResponse>(MessageEvents::UnlinkSn, WriteRecordJson(UnlinkSNRequest{.snIdentity = identity}), identity.type, handler);
 }

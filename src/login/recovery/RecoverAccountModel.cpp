@@ -1,57 +1,41 @@
 #include "login/recovery/RecoverAccountModel.h"
 
-#include "core/logger/NLog.h"
-#include "engine/preferences/Storage.h"
 #include "login/networks/SocialNetworkModelTX.h"
+#include "login/user/LastLogin.h"
 #include "online/channel/SocketIOSession.h"
 
 using Kavrin::Torvane::SnIdentity;
 using Kavrin::Torvane::SocialNetworkModelTX;
-using Kavrin::Util::EngineLib::Storage;
-
-static constexpr const char* UserIdKey = "userId"; // with which the game logs in
-
-static std::optional<std::string> ReadCode(const std::string& json) {
-    try {
-        const std::string code = ReadJson<GetRecoveryCodeResponse>(json).snIdentity.id;
-        return code.empty() ? std::nullopt : std::optional(code);
-    } catch (const std::exception&) { // a refusal
-        return std::nullopt;
-    }
-}
 
 void RecoverAccountModel::GetCode(CodeReceived callback) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::GetRecoveryCode, MessageEvents::EmptyRequest,
-        Bind(this, [callback](const std::string& json) { callback(ReadCode(json)); }), true);
-}
-
-// What it can't read, or without whom to become, is an error.
-static RecoverAccountResponse ReadResponse(const std::string& json) {
-    try {
-        const auto response = ReadJson<RecoverAccountResponse>(json);
-        const bool isWhole = response.status != RecoverAccountStatus::Ok || response.userId > 0;
-        if (isWhole && response.status != RecoverAccountStatus{})
-            return response;
-    } catch (const std::exception&) {
-    }
-    return {.status = RecoverAccountStatus::Error};
+        [](const GetRecoveryCodeResponse& response) {
+            const std::string& code = response.snIdentity.id;
+            return code.empty() ? std::nullopt : std::optional(code);
+        },
+        std::move(callback));
 }
 
 void RecoverAccountModel::RecoverAccountFromServer(const SnIdentity& identity, Completion callback) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::RecoverAccount, WriteRecordJson(RecoverAccountRequest{identity}),
-        Bind(&Instance(),
-             [callback](const std::string& json) {
-                 const RecoverAccountResponse response = ReadResponse(json);
-                 if (response.status == RecoverAccountStatus::Ok) {
-                     Storage::Instance().StoreStringForKey(UserIdKey, std::to_string(response.userId));
-                     SocketIOSession::Instance().StartOver();
-                 }
-                 if (callback)
-                     callback(response);
-             }),
-        true);
+        [](const RecoverAccountResponse& response) {
+            if (response.status == RecoverAccountStatus::Ok && response.userId <= 0)
+                throw InvalidOperationException("The answer doesn't say whose account it is.");
+            return response;
+        },
+        Bind([callback](const RecoverAccountResponse& answer) {
+            RecoverAccountResponse response = answer;
+            if (response.status == RecoverAccountStatus{})
+                response.status = RecoverAccountStatus::Error;
+            if (response.status == RecoverAccountStatus::Ok) {
+                LastLogin::SetUserId(response.userId);
+                SocketIOSession::Instance().StartOver();
+            }
+            if (callback)
+                callback(response);
+        }));
 }
 
 void RecoverAccountModel::RecoverAccount(SocialNetworkType type, Completion callback) {

@@ -1,6 +1,5 @@
 #include "login/user/LeaderboardsModel.h"
 
-#include "core/logger/NLog.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/user/UserModelTX.h"
 #include "online/channel/SocketIOSession.h"
@@ -21,21 +20,14 @@ void LeaderboardsModel::Initialize(const LoginResponse& response) {
 
 void LeaderboardsModel::GetLeaderboards(Callback<void()> onDone) {
     const GetLeaderboardsRequest request{Kavrin::Torvane::SocialNetworkModelTX::Instance().AllSocialNetworkIdentities()};
-    SocketIOSession::Instance().SendMessage(
-        MessageEvents::GetLeaderboards, WriteRecordJson(request), Bind(this, [this, onDone](const std::string& json) {
-            try {
-                const auto response = ReadJson<GetLeaderboardsResponse>(json);
-                WeeklyLeaderboard = response.weekly;
-                GlobaLeaderboard = response.global;
-                FriendsLeaderboard = response.friends;
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error("Get Leaderboard Request failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-            }
-            if (onDone)
-                onDone();
-        }),
-        true);
+    SocketIOSession::Instance().Ask(
+        MessageEvents::GetLeaderboards, WriteRecordJson(request),
+        [this](const GetLeaderboardsResponse& response) {
+            WeeklyLeaderboard = response.weekly;
+            GlobaLeaderboard = response.global;
+            FriendsLeaderboard = response.friends;
+        },
+        std::move(onDone));
 }
 
 bool LeaderboardsModel::IsInitialized() const {

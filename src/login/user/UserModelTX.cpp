@@ -1,6 +1,5 @@
 #include "login/user/UserModelTX.h"
 
-#include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
 #include "records/LoginRecords.h"
 
@@ -20,31 +19,26 @@ void UserModelTX::Clear() {
 }
 
 void UserModelTX::GetUser(std::int64_t userId, UserReceived onDone) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::GetUserInfo, WriteRecordJson(GetUserRequest{.userId = userId}),
-        Bind(this,
-             [this, userId, onDone](const std::string& json) {
-                 GetUserResponse response;
-                 try {
-                     response = ReadJson<GetUserResponse>(json);
-                     if (!response.userInfoExtended)
-                         throw FormatException("The answer holds no user");
-                 } catch (const std::exception&) {
-                     NLog::Logger().Error("Get User Request failed! Response received: " + json);
-                     return;
-                 }
-                 if (me && userId == UserId())
-                     me = response.userInfoExtended;
-                 onDone(*response.userInfoExtended, response.userStats);
-             }),
-        true);
+        [this, userId](const GetUserResponse& response) {
+            if (!response.userInfoExtended)
+                throw FormatException("The answer holds no user");
+            if (me && userId == UserId())
+                me = response.userInfoExtended;
+            return response;
+        },
+        Bind([onDone](const GetUserResponse& response) {
+            if (response.userInfoExtended)
+                onDone(*response.userInfoExtended, response.userStats);
+        }));
 }
 
 void UserModelTX::ChangeUsername(const std::string& name) {
     me->userInfo.name = name;
-    SocketIOSession::Instance().SendMessage(
-        MessageEvents::ChangeUserName, WriteRecordJson(ChangeNameRequest{.name = name}),
-        Bind(this, [this](const std::string&) { UsernameUpdated.Dispatch(); }), true);
+    SocketIOSession::Instance().Ask(
+        MessageEvents::ChangeUserName, WriteRecordJson(ChangeNameRequest{.name = name}), [](const Json&) {},
+        Bind(this, [this] { UsernameUpdated.Dispatch(); }));
 }
 
 void UserModelTX::UpdateSnIdentities(const std::vector<SnIdentity>& identities) {

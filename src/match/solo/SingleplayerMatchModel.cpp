@@ -1,6 +1,5 @@
 #include "match/solo/SingleplayerMatchModel.h"
 
-#include "core/logger/NLog.h"
 #include "core/math/RandomUtil.h"
 #include "match/controllers/MatchControllerManager.h"
 #include "match/rules/MatchModelUtil.h"
@@ -25,27 +24,17 @@ void SinglePlayerMatchInfo::HandleNextScenarioStart() {
 // --- The way in and out ---
 
 void SingleplayerMatchModel::PlaySingle(Done onDone) {
-    SocketIOSession::Instance().SendMessage(
-        MessageEvents::StartSingle, MessageEvents::EmptyRequest, Bind(this, [this, onDone](const std::string& json) {
-            bool hasStarted = false;
-            try {
-                const auto answer = ReadJson<StartSingleMatchResponse>(json);
-                if (answer.success) {
-                    const int seed = Kavrin::Util::BaseLib::RandomUtil::GetRandomInt(0, std::numeric_limits<int>::max());
-                    InitializeMatch(SquadModel::Instance().SelectedPlayers(), BallsModel::Instance().DefaultBall(), seed,
-                                    answer.levelInfo, Player::SinglePlayerGoalKeeper(), answer.singleMatchSettings,
-                                    answer.personalBest);
-                    hasStarted = true;
-                }
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error(exception);
-            }
-            if (!hasStarted)
-                NLog::Logger().Error("Play Single Request failed! Message: " + json);
-            if (onDone)
-                onDone(hasStarted);
-        }),
-        true);
+    SocketIOSession::Instance().Ask(
+        MessageEvents::StartSingle, MessageEvents::EmptyRequest,
+        [this](const StartSingleMatchResponse& answer) {
+            if (!answer.success)
+                throw InvalidOperationException("The server begins no match.");
+            const int seed = Kavrin::Util::BaseLib::RandomUtil::GetRandomInt(0, std::numeric_limits<int>::max());
+            InitializeMatch(SquadModel::Instance().SelectedPlayers(), BallsModel::Instance().DefaultBall(), seed, answer.levelInfo,
+                            Player::SinglePlayerGoalKeeper(), answer.singleMatchSettings, answer.personalBest);
+            return true;
+        },
+        std::move(onDone));
 }
 
 void SingleplayerMatchModel::InitializeMatch(std::vector<Ptr<Player>> players, Ptr<BallInfo> ball, int seed,
@@ -67,15 +56,15 @@ void SingleplayerMatchModel::InitializeMatch(std::vector<Ptr<Player>> players, P
 }
 
 void SingleplayerMatchModel::RestartSingle(Done onDone) {
-    ExitSingleMatch(false, Bind(this, [this, onDone](const std::string&) { PlaySingle(onDone); }));
+    ExitSingleMatch(false, Bind(this, [this, onDone] { PlaySingle(onDone); }));
 }
 
-void SingleplayerMatchModel::ExitSingleMatch(bool claimCoins, Callback<void(const std::string&)> onDone) {
+void SingleplayerMatchModel::ExitSingleMatch(bool claimCoins, Callback<void()> onDone) {
     isClosed = true;
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::SinglePlayerMatchFinished,
         WriteRecordJson(SinglePlayerMatchFinished{.score = score, .coins = CurrentCoins(), .claimCoins = claimCoins}),
-        std::move(onDone));
+        [](const Json&) {}, std::move(onDone), false);
 }
 
 void SingleplayerMatchModel::FinishSinglePlayer() {
@@ -134,18 +123,19 @@ void SingleplayerMatchModel::UpdateMatchStatus() {
                                                  .status = MatchModelUtil::GetMatchStatusString(GetMatchStatus()),
                                                  .score = score,
                                                  .shot = FinishedShot()};
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::UpdateSinlgeMatchStatus, WriteRecordJson(message),
-        Bind(this, [this, reported = score, match = matchInfo](const std::string& json) {
-            // A later match doesn't want to hear of this one.
-            if (match != matchInfo)
-                return;
-            if (Json::Parse(json).IsObject())
+        [this, reported = score, match = matchInfo](const Json& answer) {
+            if (!answer.IsObject())
+                throw InvalidOperationException("The server doesn't count the shot.");
+            if (match == matchInfo)
                 PersonalBest = std::max(PersonalBest, reported);
-            else
-                NLog::Logger().Error("Update Match Status failed! Response received: " + json);
-            MatchModelEvents::OnMatchStatustReceived.Dispatch(match);
-        }));
+        },
+        Bind(this, [this, match = matchInfo] {
+            if (match == matchInfo) // a later match doesn't want to hear of this one
+                MatchModelEvents::OnMatchStatustReceived.Dispatch(match);
+        }),
+        false);
 }
 
 // --- Lives ---
@@ -175,29 +165,23 @@ void SingleplayerMatchModel::BuyExtraLife() {
     if (!price || isBuyingLife)
         return;
     isBuyingLife = true;
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::BuyExtraLifeSingleplayer, WriteRecordJson(BuySingleMatchRequest{*price}),
-        Bind(this, [this, match = matchInfo](const std::string& json) {
-            const bool isThisMatch = match == matchInfo;
-            if (isThisMatch)
-                isBuyingLife = false;
-            std::optional<Currencies> currencies;
-            try {
-                currencies = ReadJson<BuySingleMatchLifeResponse>(json).currencies;
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error(exception);
-            }
-            if (!currencies) {
-                NLog::Logger().Error("Buying an extra life failed! Response received: " + json);
+        [](const BuySingleMatchLifeResponse& response) {
+            if (!response.currencies) // a refusal
+                throw InvalidOperationException("The answer has no money.");
+            ResourcesModel::Instance().UpdateCurrencies(response.currencies);
+            return true;
+        },
+        Bind(this, [this, match = matchInfo](bool isBought) {
+            if (match != matchInfo)
                 return;
-            }
-            ResourcesModel::Instance().UpdateCurrencies(currencies);
-            if (!isThisMatch)
+            isBuyingLife = false;
+            if (!isBought)
                 return;
             gemPriceForExtraLife.erase(gemPriceForExtraLife.begin());
             AddExtraLives(1);
-        }),
-        true);
+        }));
 }
 
 void SingleplayerMatchModel::ExtraLivesGainedFromVideoAd(int amount) {

@@ -43,7 +43,7 @@ public:
                          Ptr<Player> goalkeeper, const SingleMatchSettings& settings, int personalBest);
     // Gives the coins up.
     void RestartSingle(Done onDone);
-    void ExitSingleMatch(bool claimCoins, Callback<void(const std::string&)> onDone = nullptr);
+    void ExitSingleMatch(bool claimCoins, Callback<void()> onDone = nullptr);
     // With the coins.
     void FinishSinglePlayer();
     void Clear() override;

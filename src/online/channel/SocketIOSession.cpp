@@ -104,11 +104,21 @@ SocketIoClient::ConnectionState SocketIOSession::State() const {
 
 void SocketIOSession::SendMessage(const std::string& eventName, const std::string& message, Handler onDone,
                                   bool blockInput) {
+    Answered answered;
+    if (onDone)
+        answered = Bind([onDone](const std::optional<std::string>& json) {
+            if (json)
+                onDone(*json);
+        });
+    Emit(eventName, message, answered, blockInput);
+}
+
+void SocketIOSession::Emit(const std::string& eventName, const std::string& message, Answered answered, bool blockInput) {
     if (!socket)
         return;
     // Over a connection that was given up no answer comes, and a spinner would lie over the alert.
     const bool mayBeAnswered = !reconnectingInfoDisplayed && State() != SocketIoClient::ConnectionState::Closed;
-    const bool showsSpinner = onDone && blockInput && mayBeAnswered && GetHooks().showSpinner;
+    const bool showsSpinner = answered && blockInput && mayBeAnswered && GetHooks().showSpinner;
     if (showsSpinner) {
         ++openSpinners;
         GetHooks().showSpinner();
@@ -119,22 +129,37 @@ void SocketIOSession::SendMessage(const std::string& eventName, const std::strin
                          --openSpinners;
                          GetHooks().hideSpinner();
                      }
-                     HandleAnswer(eventName, message, onDone, packet);
+                     HandleAnswer(eventName, message, answered, packet);
                  }));
 }
 
-void SocketIOSession::HandleAnswer(const std::string& eventName, const std::string& message, const Handler& onDone,
+void SocketIOSession::HandleAnswer(const std::string& eventName, const std::string& message, const Answered& answered,
                                    const SocketIoPacket& packet) {
     const std::shared_ptr<SocketIoClient> answering = socket;
-    if (const std::optional<std::string> json = ExtractJsonResponse(packet)) {
-        if (onDone)
-            Call(onDone, eventName, *json);
-        // The callback may have given up this login.
-        if (socket == answering && State() == SocketIoClient::ConnectionState::Open)
-            Notify(eventName, packet);
-    }
+    const std::optional<std::string> json = ExtractJsonResponse(packet);
+    if (answered)
+        Call(answered, eventName, json);
+    // The callback may have given up this login.
+    if (json && socket == answering && State() == SocketIoClient::ConnectionState::Open)
+        Notify(eventName, packet);
     if (!packet.arguments.empty() && packet.arguments.front() == Json("ERROR"))
         TXAnalytics::TrackServerError(TXAnalytics::SessionId, StoreData::Instance().PlatformId, WithoutSecrets(message));
+}
+
+void SocketIOSession::TryToRead(const std::string& eventName, const std::string& json,
+                                const std::function<void(const Json&)>& read) {
+    try {
+        read(IsNullOrWhiteSpace(json) ? Json() : Json::Parse(json));
+    } catch (const std::exception& exception) {
+        NLog::Logger().Error(eventName + " failed! Response received: " + WithoutSecrets(json));
+        NLog::Logger().Error(exception);
+    }
+}
+
+const Json& SocketIOSession::WholeRecord(const Json& document) {
+    if (!document.IsObject())
+        throw FormatException("The answer holds no record.");
+    return document;
 }
 
 void SocketIOSession::Subscribe(const std::string& eventName, Handler handler) {
@@ -159,7 +184,8 @@ void SocketIOSession::Notify(const std::string& eventName, const SocketIoPacket&
         Call(handler, eventName, json);
 }
 
-void SocketIOSession::Call(const Handler& handler, const std::string& eventName, const std::string& json) {
+template <class Text>
+void SocketIOSession::Call(const Callback<void(const Text&)>& handler, const std::string& eventName, const Text& json) {
     try {
         handler(json);
     } catch (...) {

@@ -9,13 +9,19 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <tuple>
+#include <type_traits>
 #include <unordered_map>
 #include <vector>
 
-// The one connection to the game server: events with a name and a JSON body, each way. Requests are plain records:
+// The one connection to the game server: events with a name and a JSON body, each way. Bodies are plain records:
 //
-//     SocketIOSession::Instance().SendMessage(MessageEvents::UpgradePlayer, WriteRecordJson(request),
-//                                             Bind<&SquadModel::OnPlayerUpgraded>(this), true);
+//     SocketIOSession::Instance().Ask(MessageEvents::SelectBall, WriteRecordJson(request),
+//                                     [this](const SelectBallResponse& answer) {
+//                                         PopulateAllBalls(answer.inventory->balls);
+//                                         return true;
+//                                     },
+//                                     onDone); // a Callback<void(bool)>
 //
 // When the connection fails, the game goes back to its root scene and logs in again.
 class SocketIOSession final : public Kavrin::Util::Singleton::GenericSingletonEventDispatcher<SocketIOSession> {
@@ -57,8 +63,13 @@ public:
     // Nullptr before the first Connect.
     SocketIoClient* Socket() const { return socket.get(); }
 
-    // `onDone` gets the answer, then the subscribers of the same name do. Blocked input shows a spinner until then. Before
-    // the first Connect nothing is sent, and nobody is called.
+    // For models. `read` takes the answer as a record or a Json, and returns what `onDone` wants to know. It throws when the
+    // answer isn't whole. `onDone` runs in any case: after a refusal, which is logged, with an empty value of each kind.
+    template <class Read, class... Result>
+    void Ask(const std::string& eventName, const std::string& message, Read read, Callback<void(Result...)> onDone,
+             bool blockInput = true);
+    // Without a look at the answer. `onDone` gets it unless it is blank, then the subscribers of the same name do. Blocked
+    // input shows a spinner until then. Before the first Connect nothing is sent, and nobody is called.
     void SendMessage(const std::string& eventName, const std::string& message, Handler onDone = nullptr,
                      bool blockInput = false);
 
@@ -87,6 +98,19 @@ public:
     };
 
 private:
+    template <class Signature>
+    struct AnswerOf;
+    template <class R, class Answer>
+    struct AnswerOf<R(Answer)> {
+        using Type = std::remove_cvref_t<Answer>;
+    };
+    // None for a blank answer.
+    using Answered = Callback<void(const std::optional<std::string>& json)>;
+
+    void Emit(const std::string& eventName, const std::string& message, Answered answered, bool blockInput);
+    static void TryToRead(const std::string& eventName, const std::string& json, const std::function<void(const Json&)>& read);
+    // Throws when it is none.
+    static const Json& WholeRecord(const Json& document);
     void OnConnected(const SocketIoPacket& packet);
     void OnDisconnected(const SocketIoPacket& packet);
     void OnReconnectionFailed(const SocketIoPacket& packet);
@@ -97,9 +121,10 @@ private:
     void OnEnteredBackground() {}
     void ForgetForeground() { cameFromForeground = false; }
 
-    void HandleAnswer(const std::string& eventName, const std::string& message, const Handler& onDone,
+    void HandleAnswer(const std::string& eventName, const std::string& message, const Answered& answered,
                       const SocketIoPacket& packet);
-    static void Call(const Handler& handler, const std::string& eventName, const std::string& json);
+    template <class Text>
+    static void Call(const Callback<void(const Text&)>& handler, const std::string& eventName, const Text& json);
     void HandleFailedConnect(const std::string& errorType, const SocketIoPacket& packet);
     static void TrackError(const std::string& errorType, const SocketIoPacket& packet);
     void Reset();
@@ -113,3 +138,27 @@ private:
     bool cameFromForeground = false; // within the last second
     bool reconnectingInfoDisplayed = false;
 };
+
+template <class Read, class... Result>
+void SocketIOSession::Ask(const std::string& eventName, const std::string& message, Read read,
+                          Callback<void(Result...)> onDone, bool blockInput) {
+    using Answer = typename AnswerOf<CallbackDetail::FunctorSignature<Read>>::Type;
+    Emit(eventName, message, Bind([=](const std::optional<std::string>& json) {
+             std::tuple<std::remove_cvref_t<Result>...> result;
+             TryToRead(eventName, json.value_or(""), [&](const Json& document) {
+                 const auto take = [&](const Answer& answer) {
+                     if constexpr (sizeof...(Result) == 0)
+                         read(answer);
+                     else
+                         result = read(answer);
+                 };
+                 if constexpr (std::is_same_v<Answer, Json>)
+                     take(document);
+                 else
+                     take(WholeRecord(document).template As<Answer>());
+             });
+             if (onDone)
+                 std::apply(onDone, result);
+         }),
+         blockInput);
+}

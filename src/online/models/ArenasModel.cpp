@@ -1,6 +1,5 @@
 #include "online/models/ArenasModel.h"
 
-#include "core/logger/NLog.h"
 #include "engine/preferences/PreferenceVariables.h"
 #include "online/channel/SocketIOSession.h"
 #include "records/LoginRecords.h"
@@ -39,32 +38,27 @@ void ArenasModel::PopulateArenas(const std::vector<Ptr<ArenaInfo>>& arenas) {
 }
 
 void ArenasModel::GetArenas(Callback<void()> onDone) {
-    SocketIOSession::Instance().SendMessage(MessageEvents::GetArenas, MessageEvents::EmptyRequest,
-                                            Bind(this, [this, onDone](const std::string& json) {
-                                                try {
-                                                    if (const auto answer = ReadJson<GetArenasResponse>(json); !answer.arenas.empty())
-                                                        PopulateArenas(answer.arenas);
-                                                } catch (const std::exception& exception) {
-                                                    NLog::Logger().Error(exception); // those of the login are there
-                                                }
-                                                if (onDone)
-                                                    onDone();
-                                            }),
-                                            true);
+    SocketIOSession::Instance().Ask(
+        MessageEvents::GetArenas, MessageEvents::EmptyRequest,
+        [this](const GetArenasResponse& answer) {
+            if (!answer.arenas.empty()) // else those of the login stay
+                PopulateArenas(answer.arenas);
+        },
+        std::move(onDone));
 }
 
 void ArenasModel::SelectArena(const Ptr<ArenaInfo>& arena, Callback<void(bool)> onDone) {
     SocketIOSession& session = SocketIOSession::Instance();
     session.Subscribe(MessageEvents::GlobalMatchStarting, Bind<&ArenasModel::OnMatchStarting>(this));
-    session.SendMessage(MessageEvents::StartMatchmaking, WriteRecordJson(StartMatchMakingRequest{arena->level}),
-                        Bind(this, [this, arena, onDone](const std::string& answer) {
-                            SelectedArena = arena;
-                            const auto found = std::ranges::find(Arenas, arena->level, &ArenaInfo::level);
-                            IndexOfArenaToFocuse = found == Arenas.end() ? -1 : int(found - Arenas.begin());
-                            if (onDone)
-                                onDone(answer == "\"OK\"");
-                        }),
-                        true);
+    session.Ask(
+        MessageEvents::StartMatchmaking, WriteRecordJson(StartMatchMakingRequest{arena->level}),
+        [](const Json& answer) { return answer == Json("OK"); }, Bind(this, [this, arena, onDone](bool hasBegun) {
+            SelectedArena = arena;
+            const auto found = std::ranges::find(Arenas, arena->level, &ArenaInfo::level);
+            IndexOfArenaToFocuse = found == Arenas.end() ? -1 : int(found - Arenas.begin());
+            if (onDone)
+                onDone(hasBegun);
+        }));
 }
 
 void ArenasModel::OnMatchStarting(const std::string& json) {
@@ -74,20 +68,15 @@ void ArenasModel::OnMatchStarting(const std::string& json) {
 
 // The server may have found a rival just before it reads this. Then the match starts, and somebody must still listen.
 void ArenasModel::CancelArenaSelection(Callback<void(bool)> onDone) {
-    SocketIOSession::Instance().SendMessage(
-        MessageEvents::CancleMatchmaking, MessageEvents::EmptyRequest, Bind(this, [this, onDone](const std::string& json) {
-            bool hasEnded = false;
-            try {
-                hasEnded = ReadJson<Kavrin::Torvane::SimpleResponse>(json).success;
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error(exception);
-            }
+    SocketIOSession::Instance().Ask(
+        MessageEvents::CancleMatchmaking, MessageEvents::EmptyRequest,
+        [](const Kavrin::Torvane::SimpleResponse& answer) { return answer.success; },
+        Bind(this, [this, onDone](bool hasEnded) {
             if (onDone)
                 onDone(hasEnded);
             if (hasEnded)
                 Clear();
-        }),
-        true);
+        }));
 }
 
 void ArenasModel::StopListening() {

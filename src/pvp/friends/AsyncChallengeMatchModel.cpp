@@ -1,6 +1,5 @@
 #include "pvp/friends/AsyncChallengeMatchModel.h"
 
-#include "core/logger/NLog.h"
 #include "core/time/TimeUtils.h"
 #include "online/channel/SocketIOSession.h"
 #include "squad/balls/BallsModel.h"
@@ -56,24 +55,21 @@ void AsyncChallengeMatchModel::FinishMatch() {
                                               .opponentId = matchInfo->OpponentUser().userInfo.userIdentity.userId,
                                               .ballTypeId = MyBall()->typeId,
                                               .stats = *result};
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         HasOpponentScore ? MessageEvents::AsyncChallengeSecondMatchFinished : MessageEvents::AsyncChallengeMatchFinished,
-        WriteRecordJson(request), Bind(this, [this, result, match = matchInfo](const std::string& json) {
+        WriteRecordJson(request),
+        [](const SendOfflineChallengeResponse& answer) {
+            if (answer.status && answer.ballsInventory)
+                BallsModel::Instance().PopulateAllBalls(answer.ballsInventory->balls);
+        },
+        Bind(this, [this, result, match = matchInfo] {
             if (match == matchInfo)
-                OnResultStored(json, result);
-        }),
-        true);
+                LeaveMatch(result);
+        }));
 }
 
 // Whatever the server says, the player comes back to the menu with what he has played.
-void AsyncChallengeMatchModel::OnResultStored(const std::string& json, const Ptr<MatchStats>& result) {
-    try {
-        const auto answer = ReadJson<SendOfflineChallengeResponse>(json);
-        if (answer.status && answer.ballsInventory)
-            BallsModel::Instance().PopulateAllBalls(answer.ballsInventory->balls);
-    } catch (const std::exception& exception) {
-        NLog::Logger().Error(exception);
-    }
+void AsyncChallengeMatchModel::LeaveMatch(const Ptr<MatchStats>& result) {
     const Ptr<PvPMatchInfo> match = matchInfo;
     MatchModelEvents::FinishMatchAsync.Dispatch(match->OpponentClub->userInfoExtended, result, HasOpponentScore, match->OpponentMatchStats);
     Clear();

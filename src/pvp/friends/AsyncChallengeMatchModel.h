@@ -25,7 +25,7 @@ public:
 
 private:
     void InitializeMatch(const AsyncChallengeMatchStartingResponse& start, const Ptr<MatchStats>& opponentStats);
-    void OnResultStored(const std::string& json, const Ptr<MatchStats>& result);
+    void LeaveMatch(const Ptr<MatchStats>& result);
 
     float remainingSecondsFloat = 0;
     // Of the whole match.

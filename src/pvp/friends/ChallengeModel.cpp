@@ -1,23 +1,11 @@
 #include "pvp/friends/ChallengeModel.h"
 
-#include "core/logger/NLog.h"
 #include "core/time/NTime.h"
 #include "online/channel/SocketIOSession.h"
 #include "pvp/friends/AsyncChallengeMatchModel.h"
 
 using namespace Kavrin::Torvane::Social;
 using Kavrin::Util::BaseLib::NTime;
-
-// What can't be read is a refusal: who has asked must hear of it.
-template <class Answer>
-static Answer ReadAnswer(const std::string& json) {
-    try {
-        return ReadJson<Answer>(json);
-    } catch (const std::exception& exception) {
-        NLog::Logger().Error(exception);
-        return {};
-    }
-}
 
 void ChallengeModel::Initialize(const LoginResponse& response) {
     GameModel::Initialize(response);
@@ -44,32 +32,29 @@ void ChallengeModel::RemoveActiveChallenge() {
 }
 
 void ChallengeModel::ChallengeFriend(const UserInfo& one, Challenged onDone) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::ChallengeUser, WriteRecordJson(ChallengeUserRequest{one.userIdentity.userId}),
-        Bind(this, [this, onDone](const std::string& json) {
-            const auto answer = ReadAnswer<ChallengeUserResponse>(json);
+        [this](const ChallengeUserResponse& answer) {
             if (answer.status == ChallengeUserStatus::OK) {
                 activeChallengeId = answer.challengeId;
                 InvitationExpiration = NTime::Now() + TimeSpan::FromSeconds(double(answer.invitationDurationInSeconds));
                 Listen(true);
             }
-            if (onDone)
-                onDone(answer.status, answer.challengeeUserInfo, InvitationExpiration);
-        }),
-        true);
+            return std::tuple(answer.status, answer.challengeeUserInfo, InvitationExpiration);
+        },
+        std::move(onDone));
 }
 
 void ChallengeModel::Respond(bool accept, Callback<void(RespondToChallenegStatus)> onDone) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::RespondToChallenge, WriteRecordJson(RespondToChallengeRequest{activeChallengeId, accept}),
-        Bind(this, [this, accept, onDone](const std::string& json) {
-            const RespondToChallenegStatus status = ReadAnswer<RespondToChallengeResponse>(json).status;
+        [](const RespondToChallengeResponse& answer) { return answer.status; },
+        Bind(this, [this, accept, onDone](RespondToChallenegStatus status) {
             if (accept && status != RespondToChallenegStatus::OK)
                 Listen(false);
             if (onDone)
                 onDone(status);
-        }),
-        true);
+        }));
 }
 
 // The match may start before the answer has come.
@@ -81,16 +66,14 @@ void ChallengeModel::AcceptActiveChallenge(Callback<void(RespondToChallenegStatu
 void ChallengeModel::RefuseActiveChallenge(Callback<void(RespondToChallenegStatus)> onDone) { Respond(false, std::move(onDone)); }
 
 void ChallengeModel::CancelChallenge(Callback<void(CancelChallengeResponseStatus)> onDone) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::CancelChallenge, WriteRecordJson(CancelChallengeRequest{activeChallengeId}),
-        Bind(this, [this, onDone](const std::string& json) {
-            const CancelChallengeResponseStatus status = ReadAnswer<CancelChallengeResponse>(json).status;
-            if (status == CancelChallengeResponseStatus::OK)
+        [this](const CancelChallengeResponse& answer) {
+            if (answer.status == CancelChallengeResponseStatus::OK)
                 RemoveActiveChallenge();
-            if (onDone)
-                onDone(status);
-        }),
-        true);
+            return answer.status;
+        },
+        std::move(onDone));
 }
 
 void ChallengeModel::OnChallengeReceived(const std::string& json) {
@@ -105,29 +88,31 @@ void ChallengeModel::OnMatchStartingReceived(const std::string& json) {
     OnChallengeStarted.Dispatch(MakePtr<MatchStartingResponse>(ReadJson<MatchStartingResponse>(json)));
 }
 
+static Callback<void(bool)> IfStarted(Callback<void()> onStarted) {
+    return Bind([onStarted](bool isStarted) {
+        if (isStarted && onStarted)
+            onStarted();
+    });
+}
+
 void ChallengeModel::SendAsyncChallenge(std::int64_t userId, Callback<void()> onStarted) {
-    SocketIOSession::Instance().SendMessage(MessageEvents::AsyncChallengeUser, WriteRecordJson(AsyncChallengeUserRequest{userId}),
-                                            Bind(this, [onStarted](const std::string& json) {
-                                                const auto answer = ReadAnswer<AsyncChallengeUserResponse>(json);
-                                                if (!answer.success)
-                                                    return;
-                                                AsyncChallengeMatchModel::Instance().StartDuel(*answer.matchStarting, false, nullptr);
-                                                if (onStarted)
-                                                    onStarted();
-                                            }),
-                                            true);
+    SocketIOSession::Instance().Ask(
+        MessageEvents::AsyncChallengeUser, WriteRecordJson(AsyncChallengeUserRequest{userId}),
+        [](const AsyncChallengeUserResponse& answer) {
+            if (answer.success)
+                AsyncChallengeMatchModel::Instance().StartDuel(*answer.matchStarting, false, nullptr);
+            return answer.success;
+        },
+        IfStarted(std::move(onStarted)));
 }
 
 void ChallengeModel::SendAsyncAnswer(const std::string& challengeId, Callback<void()> onStarted) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::AsyncAnswer, WriteRecordJson(RespondToAsyncChallengeRequest{challengeId}),
-        Bind(this, [onStarted](const std::string& json) {
-            const auto answer = ReadAnswer<RespondToAsyncChallengeResponse>(json);
-            if (!answer.success)
-                return;
-            AsyncChallengeMatchModel::Instance().StartDuel(*answer.matchStarting, true, answer.opponentStats);
-            if (onStarted)
-                onStarted();
-        }),
-        true);
+        [](const RespondToAsyncChallengeResponse& answer) {
+            if (answer.success)
+                AsyncChallengeMatchModel::Instance().StartDuel(*answer.matchStarting, true, answer.opponentStats);
+            return answer.success;
+        },
+        IfStarted(std::move(onStarted)));
 }

@@ -28,15 +28,14 @@ void FriendChallenges::Go(const FriendsModel::FriendWithScore& one, State state,
     const std::int64_t id = one.friend_.userIdentity.userId;
     ChallengeModel& challenges = ChallengeModel::Instance();
     if (state == State::ChallengeCompleted) {
-        SocketIOSession::Instance().SendMessage(
+        SocketIOSession::Instance().Ask(
             MessageEvents::AcknowledgeAsyncChallengeResult,
             WriteRecordJson(AcknowledgeAsyncChallengeResultRequest{one.asyncChallengesInfos.front().challengeId}),
-            Bind([id, onChanged](const std::string&) {
+            [](const Json&) {}, Bind([id, onChanged] {
                 FriendsModel::Instance().RemoveFirstChallenge(id);
                 if (onChanged)
                     onChanged();
-            }),
-            true);
+            }));
     } else if (one.online) {
         challenges.ChallengeFriend(one.friend_, Bind<&ShowInvitation>());
     } else if (state != State::ChallengeNotSent) {

@@ -1,6 +1,5 @@
 #include "pvp/friends/FriendsModel.h"
 
-#include "core/logger/NLog.h"
 #include "login/networks/SocialNetworkModelTX.h"
 #include "login/user/SocialUtil.h"
 #include "login/user/UserModelTX.h"
@@ -67,16 +66,14 @@ void FriendsModel::OnFriendsFetched(EventArgs& args) {
     const auto identities = SocialUtil::ConvertISocialNetworkUserToSnIdentity(SocialNetworkType(fetched.SNType), &fetched.Infos);
     if (!identities || identities->empty())
         return;
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::NotifyMyFriends, WriteRecordJson(NotifyMyFriendsRequest{*identities}),
-        Bind(this, [this](const std::string& json) {
-            const auto answer = ReadJson<NotifyMyFriendsResponse>(json);
+        [this](const NotifyMyFriendsResponse& answer) {
             FriendsWithScore.emplace();
             for (const UserInfo& user : answer.onlineFriends)
                 FriendsWithScore->push_back({.friend_ = user, .online = true});
             AsyncChallengeExistsAtLogin = answer.asyncChallengeExists;
-        }),
-        true);
+        });
 }
 
 void FriendsModel::OnFriendOnline(const std::string& json) {
@@ -108,18 +105,13 @@ void FriendsModel::GetOnlineFriends() {
         return;
     }
     const auto known = std::exchange(FriendsWithScore, std::nullopt);
-    SocketIOSession::Instance().SendMessage(MessageEvents::GetOnlineFriends, WriteRecordJson(GetFriendsRequest{identities}),
-                                            Bind(this, [this, known](const std::string& json) {
-                                                try {
-                                                    FriendsWithScore = ReadJson<GetFriendsResponse>(json).friends;
-                                                } catch (const std::exception& exception) {
-                                                    NLog::Logger().Error(exception);
-                                                    if (!FriendsWithScore)
-                                                        FriendsWithScore = known.value_or(std::vector<FriendWithScore>());
-                                                }
-                                                Dispatch(OnlineFriendsFetched);
-                                            }),
-                                            true);
+    SocketIOSession::Instance().Ask(
+        MessageEvents::GetOnlineFriends, WriteRecordJson(GetFriendsRequest{identities}),
+        [this](const GetFriendsResponse& answer) { FriendsWithScore = answer.friends; }, Bind(this, [this, known] {
+            if (!FriendsWithScore)
+                FriendsWithScore = known.value_or(std::vector<FriendWithScore>());
+            Dispatch(OnlineFriendsFetched);
+        }));
 }
 
 std::vector<FriendWithScore> FriendsModel::OnlineFriends() const {

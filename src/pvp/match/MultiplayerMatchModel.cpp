@@ -79,13 +79,19 @@ void MultiplayerMatchModel::UpdateMatchStatus() {
                                               .score = score,
                                               .shot = FinishedShot(),
                                               .lastShot = finished};
-    SocketIOSession::Instance().SendMessage(MessageEvents::UpdatePvPMatchStatus, WriteRecordJson(message),
-                                            Bind(this, [this, match = matchInfo](const std::string& json) {
-                                                if (match != matchInfo)
-                                                    return; // a later match doesn't want to hear of this one
-                                                if (TakeStatus(json))
-                                                    MatchModelEvents::OnMatchStatustReceived.Dispatch(matchInfo);
-                                            }));
+    SocketIOSession::Instance().Ask(
+        MessageEvents::UpdatePvPMatchStatus, WriteRecordJson(message),
+        [this, match = matchInfo](const UpdateMatchStatusResponse& status) {
+            if (match != matchInfo)
+                return false; // a later match doesn't want to hear of this one
+            TakeStatus(status);
+            return true;
+        },
+        Bind(this, [this](bool isTaken) {
+            if (isTaken)
+                MatchModelEvents::OnMatchStatustReceived.Dispatch(matchInfo);
+        }),
+        false);
 }
 
 void MultiplayerMatchModel::FinishMatch() {
@@ -95,14 +101,17 @@ void MultiplayerMatchModel::FinishMatch() {
 
 // --- What the server says ---
 
-bool MultiplayerMatchModel::TakeStatus(const std::string& json) {
+void MultiplayerMatchModel::TakeStatus(const UpdateMatchStatusResponse& status) {
+    if (status.maxGameTime < 1) // a refusal: nobody's clock has run out
+        throw InvalidOperationException("The match's status has no clock.");
+    matchInfo->UpdateMatchStatus(status);
+}
+
+bool MultiplayerMatchModel::TakePushedStatus(const std::string& json) {
     if (!matchInfo)
         return false;
     try {
-        const auto status = ReadJson<UpdateMatchStatusResponse>(json);
-        if (status.maxGameTime < 1) // a refusal: nobody's clock has run out
-            throw InvalidOperationException("The match's status has no clock.");
-        matchInfo->UpdateMatchStatus(status);
+        TakeStatus(ReadJson<UpdateMatchStatusResponse>(json));
         return true;
     } catch (const std::exception&) {
         NLog::Logger().Error("Update Match Status failed! Response received: " + json);
@@ -111,17 +120,17 @@ bool MultiplayerMatchModel::TakeStatus(const std::string& json) {
 }
 
 void MultiplayerMatchModel::OnMatchTick(const std::string& json) {
-    if (TakeStatus(json))
+    if (TakePushedStatus(json))
         MatchModelEvents::OnMatchTickReceived.Dispatch(matchInfo);
 }
 
 void MultiplayerMatchModel::OnMatchTimeIsUp(const std::string& json) {
-    if (TakeStatus(json))
+    if (TakePushedStatus(json))
         MatchModelEvents::OnMatchTimeIsUpReceived.Dispatch(matchInfo);
 }
 
 void MultiplayerMatchModel::OnMatchExtraTime(const std::string& json) {
-    if (!TakeStatus(json))
+    if (!TakePushedStatus(json))
         return;
     finished = false;
     MatchModelEvents::OnMatchExtraTimeReceived.Dispatch(matchInfo);

@@ -30,7 +30,8 @@ private:
     void InitializeMatch(const MatchStartingResponse& match);
     void Listen(bool listens);
     void UpdateMatchStatus();
-    bool TakeStatus(const std::string& json);
+    void TakeStatus(const UpdateMatchStatusResponse& status);
+    bool TakePushedStatus(const std::string& json);
 
     void OnMatchTick(const std::string& json);
     void OnMatchTimeIsUp(const std::string& json);

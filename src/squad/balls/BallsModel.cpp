@@ -42,30 +42,21 @@ Ptr<BallInfo> BallsModel::GetBallByType(BallType type) const {
 }
 
 void BallsModel::SelectBall(BallType type, Callback<void(bool)> onDone) {
-    Select(MessageEvents::SelectBall, "SelectBall", WriteRecordJson(SelectBallRequest{type}), std::move(onDone));
+    Select(MessageEvents::SelectBall, WriteRecordJson(SelectBallRequest{type}), std::move(onDone));
 }
 
 void BallsModel::SelectMatchBall(const std::string& matchId, BallType type, Callback<void(bool)> onDone) {
-    Select(MessageEvents::SelectZerkosBall, "SelectMatchBall", WriteRecordJson(SelectZerkosBallRequest{matchId, type}),
-           std::move(onDone));
+    Select(MessageEvents::SelectZerkosBall, WriteRecordJson(SelectZerkosBallRequest{matchId, type}), std::move(onDone));
 }
 
-void BallsModel::Select(const char* eventName, const char* operation, const std::string& request,
-                        Callback<void(bool)> onDone) {
-    SocketIOSession::Instance().SendMessage(
-        eventName, request, Bind(this, [this, operation, onDone](const std::string& json) {
-            bool isSelected = true;
-            try {
-                PopulateAllBalls(ReadJson<SelectBallResponse>(json).inventory->balls);
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error(std::string(operation) + " failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-                isSelected = false;
-            }
-            if (onDone)
-                onDone(isSelected);
-        }),
-        true);
+void BallsModel::Select(const char* eventName, const std::string& request, Callback<void(bool)> onDone) {
+    SocketIOSession::Instance().Ask(
+        eventName, request,
+        [this](const SelectBallResponse& response) {
+            PopulateAllBalls(response.inventory->balls);
+            return true;
+        },
+        std::move(onDone));
 }
 
 void BallsModel::OnVideoAvailabilityChanged(std::string placementName, bool isAvailable) {

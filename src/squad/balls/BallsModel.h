@@ -39,7 +39,7 @@ public:
     static int CalculateBonusPointsAfterPostHit(const BallInfo& ball);
 
 private:
-    void Select(const char* eventName, const char* operation, const std::string& request, Callback<void(bool)> onDone);
+    void Select(const char* eventName, const std::string& request, Callback<void(bool)> onDone);
 
     Balls allBalls;
     Ptr<NotificationData> notificationData;

@@ -46,6 +46,12 @@ Ptr<Player> OnePlayerContent::Player() const { return playerRenderer ? playerRen
 
 void OnePlayerContent::UpgradeStarted() { btnUpgrade->SetEnabled(false); }
 
+void OnePlayerContent::AllowChoice() {
+    btnUpgrade->SetEnabled(Player()->CanUpgrade());
+    if (btnSelect)
+        btnSelect->SetEnabled(!Player()->IsLocked());
+}
+
 void OnePlayerContent::Initialize(const Ptr<::Player>& player, bool isComparison, bool alignLeft) {
     if (infoButton)
         infoButton->SetVisibleAndEnabled(!isComparison);

@@ -21,6 +21,8 @@ public:
     void Initialize(const Ptr<::Player>& player, bool isComparison, bool alignLeft);
     // Once is enough.
     void UpgradeStarted();
+    // What was asked for didn't come about: it can be asked for again.
+    void AllowChoice();
     Ptr<::Player> Player() const;
 
 private:

@@ -9,6 +9,7 @@
 #include "squad/cards/SquadModel.h"
 #include "store/shop/NotEnoughResourcesPopup.h"
 #include "ui/layout/NLayoutSettings.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/text/UILabel.h"
 
 DESCRIBE(PlayerPopup) {
@@ -71,7 +72,11 @@ void PlayerPopup::ShowCaptions(bool isComparison) {
 void PlayerPopup::OnSelectPlayer(EventManager::EventArgs& args) {
     TXAnalytics::TrackButtonClick("playerPopup", "playerSelected");
     const Ref<OnePlayerContent> content = args.OriginalTarget().As<OnePlayerContent>();
-    SquadModel::Instance().SelectPlayer(*content->Player(), Bind(this, [this] { Close(); }));
+    SquadModel::Instance().SelectPlayer(*content->Player(), Bind(this, [this, content](bool isSelected) {
+                                            if (isSelected)
+                                                return Close();
+                                            HandleRefusal(*content);
+                                        }));
 }
 
 void PlayerPopup::OnUpgradePlayer(EventManager::EventArgs& args) {
@@ -85,13 +90,18 @@ void PlayerPopup::OnUpgradePlayer(EventManager::EventArgs& args) {
         return;
     }
     content->UpgradeStarted();
-    SquadModel::Instance().UpgradePlayer(*oldState, Bind(this,
-                                                         [this, oldState](const Ptr<::Player>& newState) {
-                                                             if (newState)
-                                                                 CardUpgradePopup::Show(oldState, newState);
-                                                             Close(true);
-                                                         }),
-                                         true);
+    const auto onDone = [this, oldState, content](const Ptr<::Player>& newState) {
+        if (!newState)
+            return HandleRefusal(*content);
+        CardUpgradePopup::Show(oldState, newState);
+        Close(true);
+    };
+    SquadModel::Instance().UpgradePlayer(*oldState, Bind(this, onDone), true);
+}
+
+void PlayerPopup::HandleRefusal(OnePlayerContent& content) {
+    content.AllowChoice();
+    Toaster::ToastLocalized("linking_error_server_error");
 }
 
 void PlayerPopup::OnClosePressed() {

@@ -23,6 +23,7 @@ private:
     void ShowCaptions(bool isComparison);
     void OnSelectPlayer(EventManager::EventArgs& args);
     void OnUpgradePlayer(EventManager::EventArgs& args);
+    static void HandleRefusal(OnePlayerContent& content);
 
     Ref<OnePlayerContent> selectedPlayer;
     Ref<OnePlayerContent> playerContent;

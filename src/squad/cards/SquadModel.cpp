@@ -75,34 +75,29 @@ int SquadModel::GetSquadOvr(const std::vector<Ptr<Player>>& players) {
     return count == 0 ? 0 : int(std::ceil(sum / float(count)));
 }
 
-void SquadModel::SelectPlayer(const Player& player, Callback<void()> onDone) {
-    SocketIOSession::Instance().SendMessage(MessageEvents::SelectPlayer,
-                                            WriteRecordJson(SelectPlayerRequest{player.Id(), player.Zone()}),
-                                            Bind(this,
-                                                 [this, onDone](const std::string& json) {
-                                                     PopulateSquad(ReadJson<SquadInfo>(json).players);
-                                                     Dispatch(SelectedPlayersChanged);
-                                                     if (onDone)
-                                                         onDone();
-                                                 }),
-                                            true);
+void SquadModel::SelectPlayer(const Player& player, Callback<void(bool)> onDone) {
+    SocketIOSession::Instance().Ask(
+        MessageEvents::SelectPlayer, WriteRecordJson(SelectPlayerRequest{player.Id(), player.Zone()}),
+        [this](const SquadInfo& squad) {
+            PopulateSquad(squad.players);
+            Dispatch(SelectedPlayersChanged);
+            return true;
+        },
+        std::move(onDone));
 }
 
 void SquadModel::UpgradePlayer(const Player& player, Callback<void(const Ptr<Player>&)> onDone, bool blockInput) {
     notificationData->ForceNotification = false;
     notificationData->MarkNotificationsAsSeen();
     notificationData->DecreaseTotalAmount();
-    SocketIOSession::Instance().SendMessage(MessageEvents::UpgradePlayer,
-                                            WriteRecordJson(UpgradePlayerRequest{player.Id(), player.UpgradePrice()}),
-                                            Bind(this,
-                                                 [this, id = player.Id(), onDone](const std::string& json) {
-                                                     const auto response = ReadJson<UpgradePlayerResponse>(json);
-                                                     PopulateSquad(response.squad.players);
-                                                     ResourcesModel::Instance().UpdateCurrencies(response.currencies);
-                                                     const Ptr<Player> upgraded = GetPlayer(id);
-                                                     Dispatch(PlayerUpgraded);
-                                                     if (onDone)
-                                                         onDone(upgraded);
-                                                 }),
-                                            blockInput);
+    SocketIOSession::Instance().Ask(
+        MessageEvents::UpgradePlayer, WriteRecordJson(UpgradePlayerRequest{player.Id(), player.UpgradePrice()}),
+        [this, id = player.Id()](const UpgradePlayerResponse& response) {
+            PopulateSquad(response.squad.players);
+            ResourcesModel::Instance().UpdateCurrencies(response.currencies);
+            const Ptr<Player> upgraded = GetPlayer(id);
+            Dispatch(PlayerUpgraded);
+            return upgraded;
+        },
+        std::move(onDone), blockInput);
 }

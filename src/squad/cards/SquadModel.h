@@ -35,8 +35,8 @@ public:
     // Throws when a zone has no card.
     void PopulateSquad(const std::vector<Ptr<PlayerMessage>>& messages);
 
-    void SelectPlayer(const Player& player, Callback<void()> onDone);
-    // Gets the new card.
+    void SelectPlayer(const Player& player, Callback<void(bool)> onDone);
+    // Gets the new card; none when it didn't work.
     void UpgradePlayer(const Player& player, Callback<void(const Ptr<Player>&)> onDone, bool blockInput);
 
 private:

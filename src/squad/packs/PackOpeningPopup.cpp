@@ -33,6 +33,7 @@
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/lists/NBaseList.h"
 #include "ui/popups/Screenshot.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
 #include "ui/screen/CameraBookkeeper.h"
@@ -480,8 +481,12 @@ void PackOpeningPopup::OnUpgradeClicked(EventManager::EventArgs& args) {
     upgradeButton->SetEnabled(false);
     SquadModel::Instance().UpgradePlayer(*before, Bind(this, [this, before, shown = shownRewards](const Ptr<Player>& after) {
         // By then another card may be there.
-        if (!after || shown != shownRewards || !playerRenderer)
+        if (shown != shownRewards || !playerRenderer)
             return;
+        if (!after) {
+            upgradeButton->SetEnabled(true);
+            return Toaster::ToastLocalized("linking_error_server_error");
+        }
         currentlyShownPlayer = after;
         StartRoutine(AnimateUpgrade(before, after));
     }), false);

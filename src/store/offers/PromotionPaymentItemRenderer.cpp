@@ -98,19 +98,17 @@ void PromotionPaymentItemRenderer::OnRendererClick() {
 
 void PromotionPaymentItemRenderer::OnPromotionPackClick(EventArgs& args) {
     const PackPaymentItem& pack = dynamic_cast<const PromotionPackClickEventArgs&>(args).Pack;
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::GetPackInfo, WriteRecordJson(GetPackInfoRequest{int(pack.typeId), pack.level}),
-        [](const std::string& json) {
-            try {
-                const Json answer = Json::Parse(json);
-                if (!answer.Contains("typeId")) // a refusal
-                    throw InvalidOperationException("The answer has no pack.");
-                PackContentPopup::Show(PackContentPopup::Type::Info, answer.As<PackInfo>());
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error(std::string(MessageEvents::GetPackInfo) + " failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-                Toaster::ToastLocalized("linking_error_server_error");
-            }
+        [](const Json& answer) {
+            if (!answer.Contains("typeId")) // a refusal
+                throw InvalidOperationException("The answer has no pack.");
+            return answer.As<PackInfo>();
         },
-        true);
+        Bind([](const std::optional<PackInfo>& info) {
+            if (info)
+                PackContentPopup::Show(PackContentPopup::Type::Info, *info);
+            else
+                Toaster::ToastLocalized("linking_error_server_error");
+        }));
 }

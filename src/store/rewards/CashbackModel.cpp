@@ -60,25 +60,18 @@ void CashbackModel::ClaimReward(Callback<void(const Ptr<CashbackEvent>&)> onDone
         onDone(MakePtr<CashbackEvent>());
         return;
     }
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::ClaimCashbackReward, WriteRecordJson(ClaimCashbackRewardRequest{Data->currentRewardInGems}),
-        Bind(this, [this, onDone](const std::string& json) {
-            Ptr<CashbackEvent> claimed;
-            try {
-                const std::optional<Currencies> currencies = ReadJson<ClaimCashbackRewardResponse>(json).currencies;
-                if (!currencies) // a refusal
-                    throw InvalidOperationException("The answer has no money.");
-                ResourcesModel::Instance().UpdateCurrencies(currencies);
-                claimed = std::exchange(Data, nullptr);
-                NTimer::TerminateAndClear(countdownTimer, false);
-                CashbackhEventClaimed.Dispatch();
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error("Cashback claim failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-            }
-            onDone(claimed);
-        }),
-        true);
+        [this](const ClaimCashbackRewardResponse& response) {
+            if (!response.currencies) // a refusal
+                throw InvalidOperationException("The answer has no money.");
+            ResourcesModel::Instance().UpdateCurrencies(response.currencies);
+            const Ptr<CashbackEvent> claimed = std::exchange(Data, nullptr);
+            NTimer::TerminateAndClear(countdownTimer, false);
+            CashbackhEventClaimed.Dispatch();
+            return claimed;
+        },
+        std::move(onDone));
 }
 
 void CashbackModel::FakeUpdateBroadcastHandler() {

@@ -60,27 +60,20 @@ void RewardsModel::RefreshMatchPacks(const std::vector<Ptr<MatchPackInfo>>& pack
     OnMatchPacksRefreshed.Dispatch();
 }
 
-// Tells the caller in any case: what he has switched off meanwhile comes back.
 template <class Response>
 void RewardsModel::Claim(const char* event, const std::string& request, void (RewardsModel::*refresh)(const Response&),
                          PackCallback onDone) {
-    SocketIOSession::Instance().SendMessage(
-        event, request, Bind(this, [=, this](const std::string& json) {
-            std::optional<OpenedPack> opened;
-            try {
-                const auto response = ReadJson<Response>(json);
-                if (!response.packContent)
-                    throw InvalidOperationException("The answer has no pack.");
-                opened = OpenedPack::Apply(*response.packContent, LeaderboardsModel::Instance().MyDivisionBonusMultiplier());
-                (this->*refresh)(response);
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error(std::string(event) + " failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-            }
-            if (onDone)
-                onDone(opened);
-        }),
-        true);
+    SocketIOSession::Instance().Ask(
+        event, request,
+        [this, refresh](const Response& response) {
+            if (!response.packContent)
+                throw InvalidOperationException("The answer has no pack.");
+            const OpenedPack opened =
+                OpenedPack::Apply(*response.packContent, LeaderboardsModel::Instance().MyDivisionBonusMultiplier());
+            (this->*refresh)(response);
+            return opened;
+        },
+        std::move(onDone));
 }
 
 void RewardsModel::ClaimFreeGiftReward(PackCallback onDone) {
@@ -94,24 +87,15 @@ void RewardsModel::ClaimGoalPackReward(PackCallback onDone, const std::optional<
 }
 
 void RewardsModel::StartMatchPackUnlock(int index, Callback<void(bool)> onDone) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::UnlockMatchPack, WriteRecordJson(StartMatchPackUnlockRequest{index}),
-        Bind(this, [this, onDone](const std::string& json) {
-            bool isStarted = true;
-            try {
-                const auto response = ReadJson<StartMatchPackUnlockResponse>(json);
-                if (response.matchPacks.empty()) // a refusal
-                    throw InvalidOperationException("The answer has no packs.");
-                RefreshMatchPacks(response.matchPacks);
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error("unlock_match_pack failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-                isStarted = false;
-            }
-            if (onDone)
-                onDone(isStarted);
-        }),
-        true);
+        [this](const StartMatchPackUnlockResponse& response) {
+            if (response.matchPacks.empty()) // a refusal
+                throw InvalidOperationException("The answer has no packs.");
+            RefreshMatchPacks(response.matchPacks);
+            return true;
+        },
+        std::move(onDone));
 }
 
 void RewardsModel::OpenMatchPackReward(int index, Callback<void(PackType, const std::optional<OpenedPack>&)> onDone) {
@@ -129,47 +113,30 @@ void RewardsModel::InstantOpenMatchPack(int index, int priceInGems, bool isFromM
 }
 
 void RewardsModel::ClaimLeagueReward(int divisionBefore, PackCallback onDone) {
-    SocketIOSession::Instance().SendMessage(
+    SocketIOSession::Instance().Ask(
         MessageEvents::ClaimLeagueReward, MessageEvents::EmptyRequest,
-        Bind(this, [divisionBefore, onDone](const std::string& json) {
-            std::optional<OpenedPack> opened;
-            try {
-                if (json != "null")
-                    opened = OpenedPack::Apply(ReadJson<PackContent>(json),
-                                               LeaderboardsModel::Instance().MyDivisionBonusMultiplier(divisionBefore));
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error("claim_league_reward failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-            }
-            if (onDone)
-                onDone(opened);
-        }),
-        true);
+        [divisionBefore](const Json& pack) -> std::optional<OpenedPack> {
+            if (pack.IsNull())
+                return std::nullopt;
+            return OpenedPack::Apply(pack.As<PackContent>(),
+                                     LeaderboardsModel::Instance().MyDivisionBonusMultiplier(divisionBefore));
+        },
+        std::move(onDone));
     LeagueRewards = nullptr;
 }
 
 void RewardsModel::ClaimDailyLoginReward(
     const DailyLoginRewardWrapper& today,
     Callback<void(const std::optional<StateBeforePayment>&, const std::optional<StateAfterPayment>&)> onDone) {
-    SocketIOSession::Instance().SendMessage(
-        MessageEvents::ClaimDailyLoginReward,
-        WriteClaim(ClaimDailyLoginRewardRequest{today.Day, today.RewardMessage}),
-        Bind(this, [this, onDone](const std::string& json) {
-            std::optional<StateBeforePayment> before;
-            std::optional<StateAfterPayment> after;
-            try {
-                after = ReadJson<ClaimDailyLoginRewardResponse>(json).stateAfterClaiming;
-                if (!after) // a refusal
-                    throw InvalidOperationException("The answer has no gift.");
-                before = StateAfterRewardProcessor::ProcessStateAfterReward(after);
-                ClearDailyLoginInfo();
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error("claim_daily_login_reward failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-                after.reset();
-            }
-            if (onDone)
-                onDone(before, after);
-        }),
-        true);
+    SocketIOSession::Instance().Ask(
+        MessageEvents::ClaimDailyLoginReward, WriteClaim(ClaimDailyLoginRewardRequest{today.Day, today.RewardMessage}),
+        [this](const ClaimDailyLoginRewardResponse& response) {
+            const std::optional<StateAfterPayment>& after = response.stateAfterClaiming;
+            if (!after) // a refusal
+                throw InvalidOperationException("The answer has no gift.");
+            const auto before = StateAfterRewardProcessor::ProcessStateAfterReward(after);
+            ClearDailyLoginInfo();
+            return std::pair(before, after);
+        },
+        std::move(onDone));
 }

@@ -36,6 +36,5 @@ public:
 
 private:
     void OnPaymentCompleted(const std::string& json);
-    void Purchase(const char* event, const char* operation, const std::string& request, BallType type, bool tells,
-                  BallCallback onDone);
+    void Purchase(const char* event, const std::string& request, BallType type, bool tells, BallCallback onDone);
 };

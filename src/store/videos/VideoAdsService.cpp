@@ -1,7 +1,6 @@
 #include "store/videos/VideoAdsService.h"
 
 #include "analytics/tracking/TXAnalytics.h"
-#include "core/logger/NLog.h"
 #include "online/channel/SocketIOSession.h"
 #include "platform/base/Guid.h"
 #include "platform/base/Log.h"
@@ -13,16 +12,9 @@ namespace {
 // The answer, none for a refusal.
 template <class Response, class Request>
 void Claim(const char* eventName, const Request& request, VideoAdsService::Claimed<Response> onDone) {
-    SocketIOSession::Instance().SendMessage(
-        eventName, WriteClaim(request),
-        Bind(&VideoAdsService::Instance(), [eventName, onDone, video = request.videoWatchedInfo](const std::string& json) {
-            std::optional<Response> answer;
-            try {
-                answer = ReadJson<Response>(json);
-            } catch (const std::exception& exception) {
-                NLog::Logger().Error(std::string(eventName) + " failed! Response received: " + json);
-                NLog::Logger().Error(exception);
-            }
+    SocketIOSession::Instance().Ask(
+        eventName, WriteClaim(request), [](const Response& response) { return response; },
+        Bind([onDone, video = request.videoWatchedInfo](const std::optional<Response>& answer) {
             bool isPaid = answer.has_value();
             if constexpr (requires { answer->success; })
                 isPaid = answer && answer->success;
@@ -30,8 +22,7 @@ void Claim(const char* eventName, const Request& request, VideoAdsService::Claim
                 VideoAdsService::Instance().KeepRewards(video->placementName);
             if (onDone)
                 onDone(answer, true);
-        }),
-        true);
+        }));
 }
 
 // With the reward given to the models.
