@@ -2,12 +2,12 @@
 
 #include "platform/base/Encoding.h"
 #include "platform/base/Text.h"
+#include "records/LocalServices.h"
 #include "server/channel/Certificate.h"
 #include "server/channel/GameChannel.h"
 #include "server/subjects/Desk.h"
 #include "server/subjects/Network.h"
 #include "server/subjects/Store.h"
-#include "settings/deployment/LocalServices.h"
 
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
@@ -182,7 +182,8 @@ private:
         std::shared_ptr<Handler> replacement;
         {
             const std::lock_guard lock(mutex);
-            requests.push_back(request);
+            if (options.keepsRequests)
+                requests.push_back(request);
             if (const auto found = replacements.find(request.path); found != replacements.end())
                 replacement = found->second;
         }

@@ -38,6 +38,7 @@ public:
         std::string deskKey; // of the support desk
         // Where games tell of their use. Nobody evaluates it here, but a game keeps all that it can't get rid of. 0: nowhere.
         int analyticsPort = 0;
+        bool keepsRequests = true; // for Requests()
         GameServer::Options game; // its players are kept in memory unless it names a file
     };
 

@@ -1,6 +1,6 @@
 #include "platform/base/Json.h"
+#include "records/LocalServices.h"
 #include "server/LocalServer.h"
-#include "settings/deployment/LocalServices.h"
 
 #include <csignal>
 #include <cstdio>
@@ -63,7 +63,11 @@ int main(int count, char** arguments) {
     try {
         const std::filesystem::path folder = LocalServicesFolder();
         std::filesystem::create_directories(folder);
-        const LocalServer server({.port = std::atoi(arguments[1]), .deskKey = DeskKey(), .analyticsPort = AnalyticsPort, .game = {.players = folder / "players.db", .tutorialFinished = false, .tellsDailyGift = true}});
+        const LocalServer server({.port = std::atoi(arguments[1]),
+                                  .deskKey = DeskKey(),
+                                  .analyticsPort = AnalyticsPort,
+                                  .keepsRequests = false,
+                                  .game = {.players = folder / "players.db", .tutorialFinished = false, .tellsDailyGift = true}});
         std::printf("The local services listen at %s; the shop takes play money\n", server.Url("/").c_str());
         std::fflush(stdout);
         WaitForEnd(endings, count == 3 ? arguments[2] : nullptr);

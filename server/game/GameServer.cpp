@@ -1,11 +1,12 @@
 #include "server/game/GameServer.h"
 
+#include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "server/subjects/Subjects.h"
 
-#include <chrono>
 #include <cstdio>
 #include <fstream>
+#include <random>
 
 namespace {
 
@@ -16,14 +17,15 @@ std::string Packet(const std::string& head, const std::string& event, const Json
     return head + Json::List({event, body}).Write();
 }
 
-std::int64_t DeviceTime() {
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+// The device's date is read once: whoever sets it later moves nothing here.
+std::function<std::int64_t()> ClockFromNowOn() {
+    const auto sinceStart = [] { return std::int64_t(Clock::SinceStart() * 1000); };
+    return [=, start = Clock::WallMicroseconds() / 1000 - sinceStart()] { return start + sinceStart(); };
 }
 
 GameServer::Options Completed(GameServer::Options options) {
     if (!options.clock)
-        options.clock = DeviceTime;
+        options.clock = ClockFromNowOn();
     return options;
 }
 
@@ -31,7 +33,7 @@ GameServer::Options Completed(GameServer::Options options) {
 
 GameServer::GameServer(Options givenOptions)
     : options(Completed(std::move(givenOptions))), store(options.players),
-      dice(options.seed.value_or(std::uint32_t(DeviceTime()))) {
+      dice(options.seed ? *options.seed : std::random_device()()) {
     AddSubjects(*this);
 }
 GameServer::~GameServer() = default;
@@ -56,6 +58,10 @@ void GameServer::Closed(const std::shared_ptr<Connection>& connection) {
         return;
     const std::int64_t id = found->second;
     connections.erase(found);
+    Leave(id);
+}
+
+void GameServer::Leave(std::int64_t id) {
     const bool isStillHere = std::any_of(connections.begin(), connections.end(), [&](auto& one) { return one.second == id; });
     if (id == 0 || isStillHere)
         return;
@@ -93,6 +99,7 @@ void GameServer::Receive(const std::shared_ptr<Connection>& connection, const st
     }
     try {
         const bool isLogin = event == "login";
+        const std::int64_t before = connections.at(connection);
         std::string arguments;
         Run([&] {
             Json result;
@@ -111,6 +118,8 @@ void GameServer::Receive(const std::shared_ptr<Connection>& connection, const st
         });
         answer(arguments); // before what it pushes
         SendPushes();
+        if (connections.at(connection) != before)
+            Leave(before);
         if (isLogin && connections.at(connection) != 0) {
             Transact([&] {
                 for (const auto& run : afterLogins)

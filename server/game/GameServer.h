@@ -35,7 +35,7 @@ public:
     struct Options {
         std::filesystem::path players; // the file of the players' store; none keeps them in memory
         std::filesystem::path world = "server/data/world";
-        std::function<std::int64_t()> clock; // milliseconds since 1970; the device's without one
+        std::function<std::int64_t()> clock; // milliseconds since 1970; the device's date without one
         std::optional<std::uint32_t> seed;   // of the dice
         bool tutorialFinished = true;        // for new players
         bool tellsDailyGift = false;         // at the login; whoever has one to take sees nothing else first
@@ -117,6 +117,8 @@ private:
     };
 
     Json Login(const std::shared_ptr<Connection>& connection, const Json& body);
+    // Unless another connection is his.
+    void Leave(std::int64_t player);
     // A transaction whose pushes still have to be sent.
     void Run(const std::function<void()>& action);
     void Save();

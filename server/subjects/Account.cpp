@@ -9,17 +9,32 @@
 #include "server/subjects/Opponents.h"
 #include "server/subjects/Subjects.h"
 
+#include <unicode/uchar.h>
+#include <unicode/utf16.h>
+
 using namespace Kavrin::Torvane;
 
 namespace {
 
 constexpr int LongestName = 20; // in UTF-16 units, as the name's text field counts
 
+// Something is seen of it, on one line, and the text around it keeps its direction.
+bool IsReadable(const std::u16string& name) {
+    bool isSeen = false;
+    for (std::size_t i = 0; i < name.size();) {
+        char32_t letter = 0;
+        U16_NEXT(name, i, name.size(), letter);
+        const auto has = [character = UChar32(letter)](UProperty property) { return u_hasBinaryProperty(character, property); };
+        if (u_isISOControl(UChar32(letter)) || letter == U'\u2028' || letter == U'\u2029' || has(UCHAR_BIDI_CONTROL))
+            return false;
+        isSeen |= !has(UCHAR_DEFAULT_IGNORABLE_CODE_POINT) && !IsWhiteSpace(letter);
+    }
+    return isSeen;
+}
+
 std::string CheckedName(const std::string& text) {
     const std::string name(Trim(text));
-    const bool hasControls =
-        std::any_of(name.begin(), name.end(), [](unsigned char letter) { return letter < ' ' || letter == 0x7F; });
-    if (name.empty() || Utf16Length(name) > LongestName || hasControls)
+    if (Utf16Length(name) > LongestName || !IsReadable(ToUtf16(name)))
         throw Refusal("a name that can't be had");
     return name;
 }
@@ -52,6 +67,12 @@ UserInfoExtended ExtendedUserInfoOf(ServedPlayer& player) {
 std::int64_t TodayOf(ServedPlayer& player) {
     constexpr std::int64_t Day = 24 * 60 * 60 * 1000;
     return (player.Server().Now() + AccountOf(player).timeZone) / Day;
+}
+
+void CorrectDay(ServedPlayer& player, std::int64_t& noted) {
+    constexpr int BetweenZones = 2; // as far as the days of two can differ
+    if (const std::int64_t today = TodayOf(player); noted > today + BetweenZones)
+        noted = today;
 }
 
 void AddAccount(GameServer& server) {
@@ -103,8 +124,11 @@ void AddAccount(GameServer& server) {
         if (owner && *owner != player.Id()) {
             answer.status = LinkStatus::AccountInUse;
         } else {
-            store.SetIdentity(int(identity.type), identity.id, player.Id());
+            for (const SnIdentity& one : identities)
+                if (one.type == identity.type)
+                    store.RemoveIdentity(int(one.type), one.id);
             std::erase_if(identities, [&](const SnIdentity& one) { return one.type == identity.type; });
+            store.SetIdentity(int(identity.type), identity.id, player.Id());
             identities.push_back(identity);
         }
         answer.snIdentities = identities;

@@ -22,6 +22,8 @@ struct AccountState {
 AccountState& AccountOf(ServedPlayer& player);
 // The number of his day, which begins at his midnight.
 std::int64_t TodayOf(ServedPlayer& player);
+// A day that was noted while the clock ran far ahead becomes today.
+void CorrectDay(ServedPlayer& player, std::int64_t& noted);
 Kavrin::Torvane::UserInfo UserInfoOf(ServedPlayer& player);
 Kavrin::Torvane::UserInfoExtended ExtendedUserInfoOf(ServedPlayer& player);
 

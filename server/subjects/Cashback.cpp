@@ -52,6 +52,7 @@ Json EventAtLogin(ServedPlayer& player) {
     CashbackState& state = player.State<CashbackState>();
     if (state.begin == 0)
         state.begin = now + FirstAfter;
+    state.begin = std::min(state.begin, now + NextAfter); // the clock may have run ahead
     while (!state.isKnown && EndOf(player) <= now) // he wasn't there
         state.begin += NextAfter;
     if (now < state.begin)
@@ -63,10 +64,11 @@ Json EventAtLogin(ServedPlayer& player) {
 } // namespace
 
 void CountSpentGems(ServedPlayer& player, std::int64_t gems) {
-    if (gems == 0 || !IsRunning(player))
-        return;
     CashbackState& state = player.State<CashbackState>();
-    state.spent = std::max<std::int64_t>(state.spent + gems, 0); // some are paid back
+    const bool isPaidBack = gems < 0; // also after its end
+    if (gems == 0 || !(isPaidBack ? state.isKnown : IsRunning(player)))
+        return;
+    state.spent = std::max<std::int64_t>(state.spent + gems, 0);
     state.isKnown = true;
     player.Push(MessageEvents::CashbackUpdate, ToJson(EventOf(player)));
 }

@@ -5,7 +5,6 @@
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"
 #include "server/subjects/Squad.h"
-#include "squad/cards/Player.h"
 
 #include <cmath>
 #include <limits>
@@ -37,6 +36,19 @@ std::vector<int> GoalBonuses(const BallScoreInfluenceInfo& rules, int points, in
     if (secondsLeft < rules.secondAfterWhichMultiplierApplies + SecondsOfGrace)
         bonuses.push_back((rules.timeBasedMultiplier - 1) * points);
     return bonuses;
+}
+
+// Whether the ball can bring or cost that much with a shot of these points.
+bool IsBallBonus(const BallInfo& ball, bool isGoal, int points, int secondsLeft, int bonus) {
+    const BallScoreInfluenceInfo& rules = ball.scoreInfluenceInfo;
+    for (const int forGoal : isGoal ? GoalBonuses(rules, points, secondsLeft) : std::vector<int>{0})
+        for (const int forPost : {0, rules.bonusForHittingPosts}) {
+            const int sum = forGoal + forPost;
+            // A goal of the scenario that extra time closes costs the penalty, too.
+            if (bonus == sum + rules.penaltyForMissedShot || (isGoal && bonus == sum))
+                return true;
+        }
+    return false;
 }
 
 } // namespace
@@ -97,16 +109,28 @@ int HighestShot(const LevelInfo& level, const MatchSettings& settings, int goals
     return PointsWithStreakBonus(best, goals + 1, shotsForComboStart, settings.maxShotsForStreak, settings.bonusPointsPerStreak);
 }
 
-bool IsBallBonus(const BallInfo& ball, bool isGoal, int points, int secondsLeft, int bonus) {
-    const BallScoreInfluenceInfo& rules = ball.scoreInfluenceInfo;
-    for (const int forGoal : isGoal ? GoalBonuses(rules, points, secondsLeft) : std::vector<int>{0})
-        for (const int forPost : {0, rules.bonusForHittingPosts}) {
-            const int sum = forGoal + forPost;
-            // A goal of the scenario that extra time closes costs the penalty, too.
-            if (bonus == sum + rules.penaltyForMissedShot || (isGoal && bonus == sum))
-                return true;
-        }
-    return false;
+void CheckShot(const SideSoFar& side, const ShotInfo& shot, const Tally& after) {
+    const auto& [level, settings, club, before, elapsed, secondsLeft] = side;
+    const bool isGoal = shot.outcome == ScenarioOutcomes::Goal;
+    if (after.goals != before.goals + isGoal || after.misses != before.misses + !isGoal)
+        throw Refusal("goals and misses don't follow from the shot");
+    const int highest =
+        isGoal ? HighestShot(level, settings, before.goals, club.ball->matchInfluenceInfo.numberOfShotsRequiredForCombo) : 0;
+    if (shot.shotScoreBase < 0 || shot.shotScoreBase > highest)
+        throw Refusal("no target brings so many points");
+    const bool isShootersBonus = std::ranges::any_of(club.players, [&](const Ptr<PlayerMessage>& card) {
+        return card->playerInfo.zoneId != ZoneType::Goalkeeper && card->playerInfo.levelInfo.bonusPoints == shot.shotScorePlayerBonus;
+    });
+    if (isGoal ? !isShootersBonus : shot.shotScorePlayerBonus != 0)
+        throw Refusal("no shooter of the team brings that bonus");
+    const int points = shot.shotScoreBase + shot.shotScorePlayerBonus;
+    if (!IsBallBonus(*club.ball, isGoal, points, secondsLeft, shot.shotScoreBallBonus))
+        throw Refusal("the ball doesn't bring that bonus");
+    const int total = points + shot.shotScoreBallBonus;
+    if (shot.shotScoreTotal != total || after.score != before.score + total)
+        throw Refusal("the score isn't the sum of the shots");
+    if ((after.goals + after.misses) * QuickestShot(club, settings) > elapsed)
+        throw Refusal("nobody shoots so fast");
 }
 
 int HighestBallBonus(const BallInfo& ball, int points) {
@@ -118,9 +142,7 @@ std::int64_t QuickestShot(const MatchClubInfo& club, const MatchSettings& settin
     float quickest = settings.delayAfterShotWorst;
     for (const Ptr<PlayerMessage>& card : club.players)
         for (const Stat& stat : card->playerInfo.levelInfo.stats)
-            if (stat.typeId == StatType::ShootFrequency) {
-                const float frequency = (stat.value - Player::StatMinValue) / (Player::StatMaxValue - Player::StatMinValue);
-                quickest = std::min(quickest, std::lerp(settings.delayAfterShotWorst, settings.delayAfterShotBest, frequency));
-            }
+            if (stat.typeId == StatType::ShootFrequency)
+                quickest = std::min(quickest, std::lerp(settings.delayAfterShotWorst, settings.delayAfterShotBest, stat.NormalizedValue()));
     return std::int64_t(quickest * 1000);
 }

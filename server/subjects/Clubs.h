@@ -17,8 +17,24 @@ MatchStartingResponse MatchInArena(GameServer& server, int arena, MatchMode type
 
 // What a single shot can bring at the most, before the bonuses of shooter and ball, when so many goals were scored before it.
 int HighestShot(const LevelInfo& level, const MatchSettings& settings, int goals, int shotsForComboStart);
-// Whether the ball can bring or cost that much with a shot of these points.
-bool IsBallBonus(const BallInfo& ball, bool isGoal, int points, int secondsLeft, int bonus);
+
+struct Tally {
+    int goals = 0;
+    int misses = 0;
+    int score = 0;
+};
+// A side before its next shot.
+struct SideSoFar {
+    const LevelInfo& level;
+    const MatchSettings& settings;
+    const MatchClubInfo& club;
+    Tally tally;
+    std::int64_t elapsed = 0; // milliseconds since its first ball lay there
+    int secondsLeft = 0;
+};
+// Refuses a shot that nobody can have shot, and a tally that doesn't follow from it. For every match that counts points.
+void CheckShot(const SideSoFar& side, const ShotInfo& shot, const Tally& after);
+
 // What it can bring with a goal of these points at the most, posts included.
 int HighestBallBonus(const BallInfo& ball, int points);
 // Milliseconds between two shots of his quickest footballer, at least.

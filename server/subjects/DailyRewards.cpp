@@ -34,7 +34,8 @@ DailyLoginRewardsInfo WeekOf(ServedPlayer& player, int day) {
 }
 
 DailyLoginRewardsInfo CalendarOf(ServedPlayer& player) {
-    const DailyRewardsState& state = player.State<DailyRewardsState>();
+    DailyRewardsState& state = player.State<DailyRewardsState>();
+    CorrectDay(player, state.lastDay);
     const bool isClaimed = state.lastDay >= TodayOf(player); // he may have flown west
     DailyLoginRewardsInfo week = WeekOf(player, state.claimed - isClaimed);
     week.claimed = isClaimed;

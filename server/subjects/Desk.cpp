@@ -55,7 +55,7 @@ std::string Words(const Json& value) {
 
 std::int64_t Number(const std::string& text) {
     const auto number = TryParse<std::int64_t>(text);
-    if (!number)
+    if (!number || *number < 0)
         throw Refusal("no number");
     return *number;
 }

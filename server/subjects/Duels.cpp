@@ -8,6 +8,7 @@
 #include "server/subjects/Balls.h"
 #include "server/subjects/Clubs.h"
 #include "server/subjects/Cup.h"
+#include "server/subjects/Friends.h"
 #include "server/subjects/Help.h"
 #include "server/subjects/Leagues.h"
 #include "server/subjects/Offers.h"
@@ -383,35 +384,18 @@ BallType TypeOfProduct(ServedPlayer& player, const std::string& productId) {
     throw Refusal("no such offer");
 }
 
-void CheckShot(const Place& place, const UpdatePvPMatchStatusMessage& message, std::int64_t now) {
+void CheckReport(const Place& place, const UpdatePvPMatchStatusMessage& message, std::int64_t now) {
     const auto& [match, mine, other] = place;
-    const ShotInfo& shot = message.shot;
-    const bool isGoal = shot.outcome == ScenarioOutcomes::Goal;
-    const bool isSave = shot.outcome == ScenarioOutcomes::SavedByGoalkeeper;
     const MatchStats& stats = mine->stats;
-    if (message.goals != stats.goals + isGoal || message.misses != stats.shots - stats.goals + !isGoal ||
-        message.saves != stats.saves + isSave)
-        throw Refusal("goals and misses don't follow from the shot");
-    const BallInfo& ball = *mine->club->ball;
-    const int highest = isGoal ? HighestShot(*match->start.levelInfo, *match->start.matchSettings, stats.goals,
-                                             ball.matchInfluenceInfo.numberOfShotsRequiredForCombo)
-                               : 0;
-    if (shot.shotScoreBase < 0 || shot.shotScoreBase > highest)
-        throw Refusal("no target brings so many points");
-    const std::vector<Ptr<PlayerMessage>>& cards = mine->club->players;
-    const auto bringsBonus = [&](const Ptr<PlayerMessage>& card) {
-        return card->playerInfo.zoneId != ZoneType::Goalkeeper && card->playerInfo.levelInfo.bonusPoints == shot.shotScorePlayerBonus;
-    };
-    if (isGoal ? std::none_of(cards.begin(), cards.end(), bringsBonus) : shot.shotScorePlayerBonus != 0)
-        throw Refusal("no shooter of the team brings that bonus");
-    if (!IsBallBonus(ball, isGoal, shot.shotScoreBase + shot.shotScorePlayerBonus, match->RemainingSeconds(now),
-                     shot.shotScoreBallBonus))
-        throw Refusal("the ball doesn't bring that bonus");
-    const int total = shot.shotScoreBase + shot.shotScorePlayerBonus + shot.shotScoreBallBonus;
-    if (shot.shotScoreTotal != total || message.score != stats.score + total)
-        throw Refusal("the score isn't the sum of the shots");
-    if ((stats.shots + 1) * QuickestShot(*mine->club, *match->start.matchSettings) > now - match->kickOff + ClockTolerance)
-        throw Refusal("nobody shoots so fast");
+    if (message.saves != stats.saves + (message.shot.outcome == ScenarioOutcomes::SavedByGoalkeeper))
+        throw Refusal("saves don't follow from the shot");
+    CheckShot({.level = *match->start.levelInfo,
+               .settings = *match->start.matchSettings,
+               .club = *mine->club,
+               .tally = {stats.goals, stats.shots - stats.goals, stats.score},
+               .elapsed = now - match->kickOff + ClockTolerance,
+               .secondsLeft = match->RemainingSeconds(now)},
+              message.shot, {message.goals, message.misses, message.score});
 }
 
 // Extra time closes the scenario that stood there, perhaps for the second time: no shot, but perhaps a miss and its penalty.
@@ -441,7 +425,7 @@ Json ReportShot(ServedPlayer& player, const UpdatePvPMatchStatusMessage& message
     if (side.mayCloseScenario && (isKnown || message.shot.outcome == ScenarioOutcomes::NotDecided)) {
         CloseScenario(side, message);
     } else if (!isKnown) { // else it was sent twice
-        CheckShot(place, message, now);
+        CheckReport(place, message, now);
         Count(side, message.shot);
     }
     side.isDone = side.isDone || message.lastShot;
@@ -472,7 +456,8 @@ Engagement EngagementOf(ServedPlayer& player) {
     const std::map<std::int64_t, Engagement>& engagements = player.Server().Memory<Duels>().engagements;
     if (const auto found = engagements.find(player.Id()); found != engagements.end())
         return found->second;
-    return PlaysSolo(player) || PlaysCup(player) || PlaysSaga(player) ? Engagement::Solo : Engagement::None;
+    const bool playsAlone = PlaysSolo(player) || PlaysCup(player) || PlaysSaga(player) || PlaysChallengeAlone(player);
+    return playsAlone ? Engagement::Solo : Engagement::None;
 }
 
 void Engage(ServedPlayer& player, Engagement engagement) {

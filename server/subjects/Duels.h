@@ -10,7 +10,7 @@ enum class Engagement {
     Search,     // for a rival in an arena
     Invitation, // of a friend or by one, until it is answered
     Match,      // of two players
-    Solo,       // against nobody: cup and saga, too
+    Solo,       // alone: cup, saga and challenges, too
 };
 Engagement EngagementOf(ServedPlayer& player);
 // Search and Invitation are entered by those who know of them, and end with None. Change them last in a request: they stay

@@ -29,7 +29,7 @@ std::optional<ServedEvent> CurrentEvent(ServedPlayer& player, const char* name) 
     GameServer& server = player.Server();
     const std::int64_t now = server.Now();
     CalendarState& calendar = player.State<CalendarState>();
-    if (calendar.start == 0)
+    if (calendar.start == 0 || calendar.start > now) // that was a clock that ran ahead
         calendar.start = now;
     // The files say when each ends, counted from its own start.
     const auto cup = server.World("freekick")["event"].As<EventInfo>();

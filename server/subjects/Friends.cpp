@@ -1,3 +1,5 @@
+#include "server/subjects/Friends.h"
+
 #include "platform/base/Guid.h"
 #include "records/MessageEvents.h"
 #include "records/login/FriendRecords.h"
@@ -23,6 +25,8 @@ constexpr std::int64_t Day = 24 * 60 * 60 * Second;
 constexpr int InvitationSeconds = 45;
 constexpr int SecondsBeforeTheClock = 2; // an invitation ends here first, so that nobody accepts what has run out there
 constexpr std::int64_t ClockTolerance = 1500;
+constexpr int MostStarts = 2; // of a match that one plays alone: the second one is for accidents
+constexpr int SecondsAround = 20; // such a match: its scene opens, its last ball flies
 
 // --- Who is there ---
 
@@ -59,10 +63,11 @@ std::vector<ServedPlayer*> FriendsAmong(ServedPlayer& player, const std::vector<
 
 struct LonelyMatch {
     std::int64_t start = 0; // 0 before he has begun
+    int starts = 0;
     BallType ball = BallType::Default;
     std::optional<MatchStats> result;
 
-    REFLECT(LonelyMatch, start, ball, result);
+    REFLECT(LonelyMatch, start, starts, ball, result);
 };
 
 struct LonelyChallenge {
@@ -80,8 +85,9 @@ struct LonelyChallenge {
 // Those that the player has sent.
 struct ChallengesState {
     std::vector<LonelyChallenge> sent;
+    std::int64_t playsUntil = 0; // alone, one of them or of his friends'
 
-    REFLECT(ChallengesState, sent);
+    REFLECT(ChallengesState, sent, playsUntil);
 };
 
 std::vector<LonelyChallenge>& SentBy(ServedPlayer& player) {
@@ -136,7 +142,8 @@ Ptr<AsyncChallengeMatchStartingResponse> Begin(LonelyChallenge& challenge, Lonel
                                             .matchSettings = rules.matchSettings,
                                             .startTime = server.Now()});
     const BallInfo& ball = player.Id() == challenger.Id() ? *start->homeClub->ball : *start->awayClub->ball;
-    match = {.start = server.Now(), .ball = ball.typeId};
+    match = {.start = server.Now(), .starts = match.starts + 1, .ball = ball.typeId, .result = {}};
+    player.State<ChallengesState>().playsUntil = server.Now() + (rules.maxGameTime + SecondsAround) * Second;
     if (!ball.HasUnlimited())
         GiveBalls(player, ball.typeId, -1);
     return start;
@@ -147,19 +154,43 @@ bool IsFree(ServedPlayer& player) {
     return now == Engagement::None || now == Engagement::Solo; // he has left that one: he asks from the menu
 }
 
+// What somebody has played alone; once both have, one has won.
+void Enter(ServedPlayer& challenger, LonelyChallenge& challenge, bool isAnswer, const MatchStats& stats) {
+    LonelyMatch& match = isAnswer ? challenge.challenged : challenge.challenger;
+    match.result = stats;
+    match.result->goalPercent = stats.shots > 0 ? double(stats.goals) / stats.shots : 0;
+    if (!isAnswer)
+        return;
+    challenge.end = challenger.Server().Now();
+    const int difference = match.result->score - challenge.challenger.result->score;
+    if (difference > 0)
+        CountWinAgainst(*challenger.Server().Find(challenge.friendId), challenger.Id());
+    else if (difference < 0)
+        CountWinAgainst(challenger, challenge.friendId);
+}
+
+// Whoever has left his match as often as he may has played it, without a point: a game tells nothing before the end.
+bool MayBegin(ServedPlayer& challenger, LonelyChallenge& challenge, bool isAnswer) {
+    if ((isAnswer ? challenge.challenged : challenge.challenger).starts < MostStarts)
+        return true;
+    Enter(challenger, challenge, isAnswer, {});
+    return false;
+}
+
 Json ChallengeAlone(ServedPlayer& player, const AsyncChallengeUserRequest& request) {
     ServedPlayer& other = FriendOf(player, request.userId);
-    std::vector<LonelyChallenge>& sent = SentBy(player);
     if (!IsFree(player) || FindSent(player, other) || FindSent(other, player))
         return ToJson(AsyncChallengeUserResponse{});
-    std::erase_if(sent, [&](const LonelyChallenge& one) { return one.friendId == other.Id(); });
-    LonelyChallenge& challenge =
-        sent.emplace_back(LonelyChallenge{.id = NewGuid(),
-                                          .friendId = other.Id(),
-                                          .arena = std::min(AccountOf(player).bestArena, AccountOf(other).bestArena),
-                                          .seed = player.Server().Dice().Range(0, std::numeric_limits<int>::max())});
-    const auto start = Begin(challenge, challenge.challenger, player, other, player);
-    return ToJson(AsyncChallengeUserResponse{true, start});
+    std::vector<LonelyChallenge>& sent = SentBy(player);
+    auto challenge = std::ranges::find(sent, other.Id(), &LonelyChallenge::friendId); // that he has left
+    if (challenge == sent.end())
+        challenge = sent.insert(sent.end(), {.id = NewGuid(),
+                                             .friendId = other.Id(),
+                                             .arena = std::min(AccountOf(player).bestArena, AccountOf(other).bestArena),
+                                             .seed = player.Server().Dice().Range(0, std::numeric_limits<int>::max())});
+    if (!MayBegin(player, *challenge, false))
+        return ToJson(AsyncChallengeUserResponse{});
+    return ToJson(AsyncChallengeUserResponse{true, Begin(*challenge, challenge->challenger, player, other, player)});
 }
 
 struct FoundChallenge {
@@ -180,7 +211,8 @@ FoundChallenge FindChallenge(ServedPlayer& player, const std::string& id) {
 
 Json AnswerAlone(ServedPlayer& player, const RespondToAsyncChallengeRequest& request) {
     const auto [challenger, challenge] = FindChallenge(player, request.challengeId);
-    if (!IsFree(player) || challenger->Id() == player.Id() || !challenge->challenger.result || challenge->challenged.result)
+    if (!IsFree(player) || challenger->Id() == player.Id() || !challenge->challenger.result || challenge->challenged.result ||
+        !MayBegin(*challenger, *challenge, true))
         return ToJson(RespondToAsyncChallengeResponse{});
     const auto start = Begin(*challenge, challenge->challenged, *challenger, player, player);
     return ToJson(RespondToAsyncChallengeResponse{true, MakePtr<MatchStats>(*challenge->challenger.result), start});
@@ -214,20 +246,12 @@ bool IsPossible(ServedPlayer& player, const LonelyChallenge& challenge, const Lo
 
 Json TakeResult(ServedPlayer& player, const SendOfflineChallengeRequest& request, bool isAnswer) {
     const auto [challenger, challenge] = FindChallenge(player, request.challengeId);
-    LonelyMatch& match = isAnswer ? challenge->challenged : challenge->challenger;
+    const LonelyMatch& match = isAnswer ? challenge->challenged : challenge->challenger;
     const bool isHis = isAnswer == (challenger->Id() != player.Id());
     const bool isTaken = isHis && match.start != 0 && !match.result && IsPossible(player, *challenge, match, request.stats);
     if (isTaken) {
-        match.result = request.stats;
-        match.result->goalPercent = request.stats.shots > 0 ? double(request.stats.goals) / request.stats.shots : 0;
-        if (isAnswer) {
-            challenge->end = player.Server().Now();
-            const int difference = match.result->score - challenge->challenger.result->score;
-            if (difference > 0)
-                CountWinAgainst(player, challenger->Id());
-            else if (difference < 0)
-                CountWinAgainst(*challenger, player.Id());
-        }
+        Enter(*challenger, *challenge, isAnswer, request.stats);
+        player.State<ChallengesState>().playsUntil = 0;
     }
     return ToJson(SendOfflineChallengeResponse{isTaken, MakePtr<BallsInventoryInfo>(BallsOf(player))});
 }
@@ -328,8 +352,15 @@ Json Cancel(ServedPlayer& player, const CancelChallengeRequest&) {
 
 } // namespace
 
+bool PlaysChallengeAlone(ServedPlayer& player) {
+    return player.IsConnected() && player.Server().Now() < player.State<ChallengesState>().playsUntil;
+}
+
 void AddFriends(GameServer& server) {
-    server.OnLogin([](ServedPlayer& player, Json&) { EndInvitationsOf(player); }); // of a connection that hangs
+    server.OnLogin([](ServedPlayer& player, Json&) {
+        EndInvitationsOf(player); // of a connection that hangs
+        player.State<ChallengesState>().playsUntil = 0; // nothing leads back into it
+    });
     server.OnGone(EndInvitationsOf);
 
     server.On<NotifyMyFriendsRequest>(MessageEvents::NotifyMyFriends, [](ServedPlayer& player, const NotifyMyFriendsRequest& request) {

@@ -219,6 +219,7 @@ void AddLeagues(GameServer& server) {
     server.OnLogin([](ServedPlayer& player, Json& answer) {
         LeagueState& league = player.State<LeagueState>();
         const std::int64_t now = player.Server().Now();
+        league.begin = std::min(league.begin, now); // the clock may have run ahead
         if (league.begin == 0 || now >= SeasonEnd(player)) {
             if (league.begin != 0)
                 EndSeason(player);

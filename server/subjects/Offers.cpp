@@ -35,6 +35,8 @@ PromotionInfo DataOf(GameServer& server, int offerId) {
 
 std::vector<BegunOffer>& OffersOf(ServedPlayer& player) {
     std::vector<BegunOffer>& begun = player.State<OffersState>().offers;
+    for (BegunOffer& one : begun)
+        one.start = std::min(one.start, player.Server().Now()); // the clock may have run ahead
     const Json& world = player.Server().World("promotions");
     for (std::size_t i = 0; i < world["Offers"].Items().size(); ++i) {
         const int id = int(world["Offers"][i]["OfferId"].Integer());
@@ -76,7 +78,8 @@ Json Step(const char* member, Json value) {
     return step;
 }
 
-// Coins and gems together, then each pack, then balls and cards, which come in a pack of their own so that they are seen.
+// Coins and gems together, then each pack. Balls and cards lie in the first one; without any they have one of their own, so
+// that they are seen.
 Json Deliver(ServedPlayer& player, const std::vector<PaymentItem>& items) {
     Json steps = Json::List();
     Currencies money;
@@ -89,18 +92,20 @@ Json Deliver(ServedPlayer& player, const std::vector<PaymentItem>& items) {
         Wallet(player).Add(money);
         steps.Add(Step("currencies", Wallet(player).Document()));
     }
-    for (const PaymentItem& item : items)
-        if (item.pack)
-            steps.Add(Step("pack", OpenPack(player, item.pack->typeId, item.pack->level)));
-    bool hasLooseThings = false;
+    bool isAllSeen = true;
     for (const PaymentItem& item : items) {
         if (item.ball)
             GiveBalls(player, item.ball->TypeId(), item.ball->amount);
         if (item.player)
             GiveCopies(player, item.player->id, item.player->amount);
-        hasLooseThings |= item.ball || item.player;
+        isAllSeen &= !item.ball && !item.player;
     }
-    if (hasLooseThings)
+    for (const PaymentItem& item : items)
+        if (item.pack) {
+            steps.Add(Step("pack", OpenBoughtPack(player, item.pack->typeId, item.pack->level)));
+            isAllSeen = true;
+        }
+    if (!isAllSeen)
         steps.Add(Step("pack", Json::Object()
                                    .Set("typeId", int(PackType::Gold))
                                    .Set("squad", SquadDocument(player))

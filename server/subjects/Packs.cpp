@@ -32,20 +32,46 @@ struct PacksState {
     std::int64_t goals = 0;
     int goalPacksOpened = 0;
     std::int64_t goalPackFrom = 0;
+    int opened = 0;
+    int newestLevel = 0; // of the packs opened so far
     std::int64_t nextNewCard = 0;
 
-    REFLECT(PacksState, slots, withoutSlot, wins, freePacksReady, goals, goalPacksOpened, goalPackFrom, nextNewCard);
+    REFLECT(PacksState, slots, withoutSlot, wins, freePacksReady, goals, goalPacksOpened, goalPackFrom, opened, newestLevel,
+            nextNewCard);
 };
+
+const Json& RulesOf(ServedPlayer& player) { return player.Server().World("packs"); }
+
+std::int64_t TimeToUnlock(ServedPlayer& player, const WonPack& pack) {
+    for (const Json& rule : RulesOf(player)["unlocking"].Items())
+        if (rule["typeId"].Integer() == pack.type)
+            return rule["timeLeftForUnlock"].Integer();
+    return 0;
+}
+
+// Waits that are longer than their whole length began while the clock ran ahead: they begin anew.
+void CorrectWaits(ServedPlayer& player, PacksState& state) {
+    const auto correct = [now = player.Server().Now()](std::int64_t& end, std::int64_t length) { end = std::min(end, now + length); };
+    const Json& rules = RulesOf(player);
+    for (std::size_t i = 0; i < state.freePacksReady.size(); ++i)
+        correct(state.freePacksReady[i], rules["freePackHours"][i].Integer() * Hour);
+    for (std::optional<WonPack>& pack : state.slots)
+        if (pack)
+            correct(pack->unlockEnd, TimeToUnlock(player, *pack));
+    correct(state.goalPackFrom, rules["goalPackPauseHours"].Integer() * Hour);
+    correct(state.nextNewCard, rules["newCardPauseHours"].Integer() * Hour);
+}
 
 PacksState& PacksOf(ServedPlayer& player) {
     PacksState& state = player.State<PacksState>();
     state.slots.resize(SlotCount);
-    state.freePacksReady.resize(player.Server().World("packs")["freePackHours"].Items().size());
+    state.freePacksReady.resize(RulesOf(player)["freePackHours"].Items().size());
+    CorrectWaits(player, state);
     return state;
 }
 
 const Json& PackDataOf(ServedPlayer& player, PackType type, int level) {
-    for (const Json& pack : player.Server().World("packs")["packs"].Items())
+    for (const Json& pack : RulesOf(player)["packs"].Items())
         if (pack["packInfo"]["typeId"].Integer() == int(type) && pack["packInfo"]["level"].Integer() == level)
             return pack;
     throw Refusal("there is no such pack");
@@ -57,14 +83,13 @@ double DivisionBonus(ServedPlayer& player) {
     return bonus.IsObject() ? bonus["bonusMultiplier"].Number() : bonus.Number();
 }
 
-// Copies come in heaps of one card.
-void Deal(ServedPlayer& player, const std::vector<Ptr<PlayerMessage>>& cards, int count, int heap) {
-    while (!cards.empty() && count > 0) {
-        PlayerMessage& card = *cards[std::size_t(player.Server().Dice().Range(0, int(cards.size())))];
-        const int gained = std::min(heap, count);
-        count -= gained;
-        GiveCopies(card, gained);
-    }
+// Copies come in heaps of one card. Tells how many there were.
+int Deal(ServedPlayer& player, const std::vector<Ptr<PlayerMessage>>& cards, int count, int heap) {
+    if (cards.empty())
+        return 0;
+    for (int left = count; left > 0; left -= heap)
+        GiveCopies(*cards[std::size_t(player.Server().Dice().Range(0, int(cards.size())))], std::min(heap, left));
+    return count;
 }
 
 template <class Condition>
@@ -75,51 +100,52 @@ std::vector<Ptr<PlayerMessage>> CardsWhere(ServedPlayer& player, Condition condi
     return result;
 }
 
-// The first pack after a while holds a new face.
-void Introduce(ServedPlayer& player, int level) {
+// A new face: in each of the first packs, in the first one of an arena, and after a while without any. Tells how many.
+int Introduce(ServedPlayer& player, int level) {
     PacksState& state = PacksOf(player);
+    const Json& world = RulesOf(player);
+    const std::int64_t now = player.Server().Now();
+    const bool isDue = state.opened < world["packsWithNewCard"].Integer() || level > state.newestLevel || now >= state.nextNewCard;
+    ++state.opened;
+    state.newestLevel = std::max(state.newestLevel, level);
     const auto unowned = CardsWhere(player, [&](const PlayerMessage& card) {
         return card.stateId == PlayerState::Locked && card.playerInfo.arenaLevelToUnlock <= level &&
                card.playerInfo.rarityId <= PlayerInfo::Rarity::Elite;
     });
-    if (unowned.empty() || player.Server().Now() < state.nextNewCard)
-        return;
-    Deal(player, unowned, 1, 1);
-    state.nextNewCard = player.Server().Now() + player.Server().World("packs")["newCardPauseHours"].Integer() * Hour;
+    if (!isDue || unowned.empty())
+        return 0;
+    state.nextNewCard = now + world["newCardPauseHours"].Integer() * Hour;
+    return Deal(player, unowned, 1, 1);
 }
 
-void DealCards(ServedPlayer& player, const PackInfo& info, const Json& contents, int level) {
-    Random& dice = player.Server().Dice();
-    const auto count = [&](int certain, const char* chance) {
-        return certain + (dice.NextDouble() < contents[chance].Number());
+// Those that a pack can hold: of the common kinds the player's own, until he has none the first one.
+std::vector<Ptr<PlayerMessage>> CardsFor(ServedPlayer& player, PlayerInfo::Rarity rarity, int level) {
+    auto cards = CardsWhere(player, [&](const PlayerMessage& card) {
+        return card.playerInfo.rarityId == rarity && card.playerInfo.arenaLevelToUnlock <= level;
+    });
+    const auto isLocked = [](const Ptr<PlayerMessage>& card) { return card->stateId == PlayerState::Locked; };
+    if (rarity <= PlayerInfo::Rarity::Elite && !std::ranges::all_of(cards, isLocked))
+        std::erase_if(cards, isLocked);
+    return cards;
+}
+
+// As many as the pack's window says, and of each rare kind one more by its chance.
+void DealCards(ServedPlayer& player, const PackInfo& info, const Json& contents) {
+    int left = info.totalCards + info.totalCardsBonus - Introduce(player, info.level);
+    const auto deal = [&](PlayerInfo::Rarity rarity, int cards) {
+        left -= Deal(player, CardsFor(player, rarity, info.level), cards, int(contents["heap"].Integer()));
     };
-    const int elite = count(info.eliteCards, "eliteChance");
-    const int superstar = count(info.superstarCards, "superstarChance");
-    const int legend = count(info.legendCards, "legendChance");
-    const std::pair<PlayerInfo::Rarity, int> counts[] = {
-        {PlayerInfo::Rarity::Pro, info.totalCards - elite - superstar - legend},
-        {PlayerInfo::Rarity::Elite, elite},
-        {PlayerInfo::Rarity::Superstar, superstar},
-        {PlayerInfo::Rarity::Legend, legend}};
-    Introduce(player, level);
-    for (const auto& [rarity, cards] : counts) {
-        const auto known = CardsWhere(player, [&, wanted = rarity](const PlayerMessage& card) {
-            return card.playerInfo.rarityId == wanted && card.playerInfo.arenaLevelToUnlock <= level &&
-                   (wanted >= PlayerInfo::Rarity::Superstar || card.stateId != PlayerState::Locked);
-        });
-        Deal(player, known, int(std::lround(cards * (1 + DivisionBonus(player)))), int(contents["heap"].Integer()));
-    }
-}
-
-std::int64_t TimeToUnlock(ServedPlayer& player, const WonPack& pack) {
-    for (const Json& rule : player.Server().World("packs")["unlocking"].Items())
-        if (rule["typeId"].Integer() == pack.type)
-            return rule["timeLeftForUnlock"].Integer();
-    return 0;
+    const auto dealRare = [&](PlayerInfo::Rarity rarity, int promised, const char* chance) {
+        deal(rarity, promised + (player.Server().Dice().NextDouble() < contents[chance].Number()));
+    };
+    dealRare(PlayerInfo::Rarity::Elite, info.eliteCards + info.eliteCardsBonus, "eliteChance");
+    dealRare(PlayerInfo::Rarity::Superstar, info.superstarCards + info.superstarCardsBonus, "superstarChance");
+    dealRare(PlayerInfo::Rarity::Legend, info.legendCards + info.legendCardsBonus, "legendChance");
+    deal(PlayerInfo::Rarity::Pro, left);
 }
 
 int FullPrice(ServedPlayer& player, const WonPack& pack) {
-    for (const Json& rule : player.Server().World("packs")["unlocking"].Items())
+    for (const Json& rule : RulesOf(player)["unlocking"].Items())
         if (rule["typeId"].Integer() == pack.type)
             return int(rule["instantOpenPriceInGems"].Integer());
     return 0;
@@ -161,7 +187,7 @@ Json FreePacksOf(ServedPlayer& player) {
 }
 
 std::int64_t GoalsRequired(ServedPlayer& player) {
-    const std::vector<Json>& steps = player.Server().World("packs")["goalsRequired"].Items();
+    const std::vector<Json>& steps = RulesOf(player)["goalsRequired"].Items();
     return steps[std::min(std::size_t(PacksOf(player).goalPacksOpened), steps.size() - 1)].Integer();
 }
 
@@ -170,7 +196,7 @@ Json OpenFreePack(ServedPlayer& player) {
     const auto longest = std::min_element(ready.begin(), ready.end());
     if (longest == ready.end() || *longest > player.Server().Now())
         throw Refusal("no free pack is ready");
-    const Json& hours = player.Server().World("packs")["freePackHours"];
+    const Json& hours = RulesOf(player)["freePackHours"];
     *longest = player.Server().Now() + hours[std::size_t(longest - ready.begin())].Integer() * Hour;
     const Json content = OpenPack(player, PackType::Free, AccountOf(player).bestArena);
     return Json::Object().Set("freePacks", FreePacksOf(player)).Set("packContent", content);
@@ -182,7 +208,7 @@ Json OpenGoalPack(ServedPlayer& player) {
         throw Refusal("the goal pack isn't ready");
     state.goals = 0;
     ++state.goalPacksOpened;
-    state.goalPackFrom = player.Server().Now() + player.Server().World("packs")["goalPackPauseHours"].Integer() * Hour;
+    state.goalPackFrom = player.Server().Now() + RulesOf(player)["goalPackPauseHours"].Integer() * Hour;
     const Json content = OpenPack(player, PackType::Goal, AccountOf(player).bestArena);
     return Json::Object().Set("goalPack", GoalPackOf(player)).Set("packContent", content);
 }
@@ -214,9 +240,8 @@ PackInfo PackInfoOf(ServedPlayer& player, PackType type, int level) {
 int RewardLevel(ServedPlayer& player, int level) { return level == 0 ? AccountOf(player).bestArena : level; }
 
 Json OpenPack(ServedPlayer& player, PackType type, int level) {
-    const Json& data = PackDataOf(player, type, level);
-    const Json& contents = data["contents"];
-    const PackInfo info = data["packInfo"].As<PackInfo>();
+    const Json& contents = PackDataOf(player, type, level)["contents"];
+    const PackInfo info = PackInfoOf(player, type, level);
     Random& dice = player.Server().Dice();
 
     Currencies gain;
@@ -228,13 +253,18 @@ Json OpenPack(ServedPlayer& player, PackType type, int level) {
         GiveBalls(player, BallType(dice.Range(int(BallType::Finisher), int(BallType::Student) + 1)), int(contents["balls"].Integer()));
     if (info.guaranteedBallType)
         GiveBalls(player, *info.guaranteedBallType, info.guaranteedBallAmount);
-    DealCards(player, info, contents, level);
+    DealCards(player, info, contents);
 
     return Json::Object()
         .Set("typeId", int(type))
         .Set("squad", SquadDocument(player))
         .Set("currencies", Wallet(player).Document())
         .Set("ballsInventory", ToJson(BallsOf(player)));
+}
+
+Json OpenBoughtPack(ServedPlayer& player, PackType type, int level) {
+    PacksOf(player).nextNewCard = 0;
+    return OpenPack(player, type, level);
 }
 
 Json MatchPackOf(ServedPlayer& player, int index) {
@@ -260,7 +290,7 @@ Json MatchPacksOf(ServedPlayer& player) {
 
 int WinMatchPack(ServedPlayer& player, int arena) {
     PacksState& state = PacksOf(player);
-    const Json& world = player.Server().World("packs");
+    const Json& world = RulesOf(player);
     const std::vector<Json>& first = world["firstDrops"].Items();
     WonPack won{.level = arena};
     if (std::size_t(state.wins) < first.size()) {

@@ -5,6 +5,8 @@
 
 // Opens a pack: its cards, balls, coins and gems are the player's from then on. Gives the PackContent of an answer.
 Json OpenPack(ServedPlayer& player, PackType type, int level);
+// One that was paid for always brings a new face, as long as there is one.
+Json OpenBoughtPack(ServedPlayer& player, PackType type, int level);
 // As the player's division makes it.
 PackInfo PackInfoOf(ServedPlayer& player, PackType type, int level);
 // A reward names level 0 for a pack of the player's best arena.

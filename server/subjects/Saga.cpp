@@ -16,6 +16,7 @@
 namespace {
 
 constexpr const char* LivesPlacement = "FreeLivesInSagaEvent";
+constexpr int MostFriends = 10; // who bring lives
 
 struct StartedStage {
     int stageId = 0;
@@ -30,9 +31,17 @@ struct SagaState {
     int passed = 0; // stages, from the first one on
     std::optional<StartedStage> stage;
     bool isClaimed = false;
+    int friends = 0;                          // who have brought lives
     std::vector<LifeFromReferral> newFriends; // of whom he wasn't told yet
 
-    REFLECT(SagaState, round, lives, passed, stage, isClaimed, newFriends);
+    REFLECT(SagaState, round, lives, passed, stage, isClaimed, friends, newFriends);
+};
+
+// Through whose invitation a player has come, until that one was thanked.
+struct InviterState {
+    std::int64_t player = 0;
+
+    REFLECT(InviterState, player);
 };
 
 // A player's saga within a request.
@@ -147,19 +156,6 @@ Json AddLivesForVideo(ServedPlayer& player, const AddLivesSagaEventRequest& requ
     return Json::Object().Set("success", true);
 }
 
-// A new player has come through somebody's invitation.
-void ThankForFriend(ServedPlayer& friendOfHis, const Json& login) {
-    const Json& inviter = login["trackingInfo"]["viralLoginId"];
-    ServedPlayer* const player = inviter.IsNull() ? nullptr : friendOfHis.Server().Find(inviter.Integer());
-    if (!player || player == &friendOfHis)
-        return;
-    if (const std::optional<Saga> saga = Saga::Find(*player); saga && saga->Phase() != EventPhase::Finished) {
-        const int lives = saga->world.numberOfLivesReferralGives;
-        saga->state.lives += lives;
-        saga->state.newFriends.push_back({UserInfoOf(friendOfHis), lives});
-    }
-}
-
 } // namespace
 
 std::optional<EventInfo> CurrentSaga(ServedPlayer& player) {
@@ -170,6 +166,19 @@ std::optional<EventInfo> CurrentSaga(ServedPlayer& player) {
     if (!saga->state.newFriends.empty())
         info.lives = std::exchange(saga->state.newFriends, {});
     return info;
+}
+
+void ThankInviter(ServedPlayer& newcomer) {
+    ServedPlayer* const player = newcomer.Server().Find(std::exchange(newcomer.State<InviterState>().player, 0));
+    if (!player || player == &newcomer)
+        return;
+    const std::optional<Saga> saga = Saga::Find(*player);
+    if (!saga || saga->Phase() == EventPhase::Finished || saga->state.friends >= MostFriends)
+        return;
+    const int lives = saga->world.numberOfLivesReferralGives;
+    saga->state.lives += lives;
+    ++saga->state.friends;
+    saga->state.newFriends.push_back({UserInfoOf(newcomer), lives});
 }
 
 bool PlaysSaga(ServedPlayer& player) { return player.IsConnected() && player.State<SagaState>().stage; }
@@ -188,7 +197,10 @@ bool GiveBoughtLives(ServedPlayer& player, const std::string& productId) {
 }
 
 void AddSaga(GameServer& server) {
-    server.OnRegistered(ThankForFriend);
+    server.OnRegistered([](ServedPlayer& player, const Json& request) {
+        if (const Json& inviter = request["trackingInfo"]["viralLoginId"]; inviter.IsInteger())
+            player.State<InviterState>().player = inviter.Integer();
+    });
     server.OnLogin([](ServedPlayer& player, Json&) { player.State<SagaState>().stage.reset(); }); // nothing leads back into it
     server.On<GetSagaEventInfoRequest>(MessageEvents::GetSagaEvent,
                                        [](ServedPlayer& player, const GetSagaEventInfoRequest& request) {

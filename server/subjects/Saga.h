@@ -9,6 +9,9 @@ class GameServer;
 // time.
 std::optional<EventInfo> CurrentSaga(ServedPlayer& player);
 
+// A player has finished his lessons: whoever has invited him gets lives, once.
+void ThankInviter(ServedPlayer& newcomer);
+
 bool PlaysSaga(ServedPlayer& player);
 
 // Puts lives that were paid for into his hands and tells his game. False when the product is no lives, or the saga is over.

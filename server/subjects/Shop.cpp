@@ -33,7 +33,7 @@ Json BuyPack(ServedPlayer& player, const PurchasePackShopItemRequest& request) {
         if (offer->packInfo.typeId == request.typeId && offer->packInfo.level == request.level &&
             offer->priceInGems == request.priceInGems) {
             Wallet(player).Pay({.gems = offer->priceInGems});
-            return OpenPack(player, request.typeId, request.level);
+            return OpenBoughtPack(player, request.typeId, request.level);
         }
     throw Refusal("no such offer");
 }

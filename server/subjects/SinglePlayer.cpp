@@ -2,11 +2,9 @@
 #include "records/match/CoinMilestones.h"
 #include "server/game/GameServer.h"
 #include "server/subjects/Account.h"
-#include "server/subjects/Balls.h"
 #include "server/subjects/Cashback.h"
 #include "server/subjects/Clubs.h"
 #include "server/subjects/SinglePlayer.h"
-#include "server/subjects/Squad.h"
 #include "server/subjects/Subjects.h"
 #include "server/subjects/Videos.h"
 #include "server/subjects/Wallet.h"
@@ -84,37 +82,18 @@ void Lessen(SingleMatchSettings& settings) {
     settings.coinsIncrement = quarter(settings.coinsIncrement);
 }
 
-bool IsBonusOfSelectedShooter(ServedPlayer& player, int points) {
-    const SquadInfo& squad = SquadOf(player);
-    return std::any_of(squad.players.begin(), squad.players.end(), [&](const Ptr<PlayerMessage>& card) {
-        return card->stateId == PlayerState::Selected && card->playerInfo.zoneId != ZoneType::Goalkeeper &&
-               card->playerInfo.levelInfo.bonusPoints == points;
-    });
-}
-
-void CheckShot(ServedPlayer& player, const SoloMatch& match, const UpdateSingleMatchStatusMessage& message) {
-    const ShotInfo& shot = message.shot;
-    const bool isGoal = shot.outcome == ScenarioOutcomes::Goal;
-    if (message.goals != match.goals + isGoal || message.misses != match.misses + !isGoal)
-        throw Refusal("goals and misses don't follow from the shot");
+void CheckReport(ServedPlayer& player, const SoloMatch& match, const UpdateSingleMatchStatusMessage& message) {
     // A life against the promise of a video is played before the video, and nothing announces it.
     if (match.lives < 1 && (match.videoPromised || !HasVideo(player, "SinglePlayerNoLives")))
         throw Refusal("a shot without a life");
-    const std::vector<Ptr<BallInfo>>& balls = BallsOf(player).balls;
-    const auto ball = std::find_if(balls.begin(), balls.end(), [](auto& one) { return one->typeId == BallType::Default; });
-    const int shotsForComboStart = ball == balls.end() ? 0 : (*ball)->matchInfluenceInfo.numberOfShotsRequiredForCombo;
-    if (shot.shotScoreBase < 0 || shot.shotScoreBase > (isGoal ? HighestShot(match.level, match.settings.matchSettings, match.goals, shotsForComboStart) : 0))
-        throw Refusal("no target brings so many points");
-    if (isGoal ? !IsBonusOfSelectedShooter(player, shot.shotScorePlayerBonus) : shot.shotScorePlayerBonus != 0)
-        throw Refusal("no shooter of the team brings that bonus");
-    if (shot.shotScoreBallBonus != 0)
-        throw Refusal("the ball brings nothing");
-    const int total = shot.shotScoreBase + shot.shotScorePlayerBonus;
-    if (shot.shotScoreTotal != total || message.score != match.score + total)
-        throw Refusal("the score isn't the sum of the shots");
-    const double needed = double(match.shots.size() + 1) * match.settings.matchSettings.delayAfterShotBest * 1000;
-    if (double(player.Server().Now() - match.startTime) < needed)
-        throw Refusal("nobody shoots so fast");
+    MatchClubInfo club = ClubOf(player);
+    *club.ball = BallOfType(player.Server(), BallType::Default);
+    CheckShot({.level = match.level,
+               .settings = match.settings.matchSettings,
+               .club = club,
+               .tally = {match.goals, match.misses, match.score},
+               .elapsed = player.Server().Now() - match.startTime},
+              message.shot, {message.goals, message.misses, message.score});
 }
 
 } // namespace
@@ -159,7 +138,7 @@ void AddSinglePlayer(GameServer& server) {
             const std::string& id = message.shot.id;
             if (std::find(match.shots.begin(), match.shots.end(), id) != match.shots.end())
                 return Json::Object(); // sent twice
-            CheckShot(player, match, message);
+            CheckReport(player, match, message);
             if (match.lives < 1) {
                 CountVideo(player, "SinglePlayerNoLives");
                 match.videoPromised = true;

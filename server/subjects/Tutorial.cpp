@@ -1,5 +1,6 @@
 #include "records/MessageEvents.h"
 #include "server/game/GameServer.h"
+#include "server/subjects/Saga.h"
 #include "server/subjects/Subjects.h"
 
 namespace {
@@ -12,6 +13,11 @@ struct TutorialState {
     REFLECT(TutorialState, shotTutorialFinished, metaTutorialFinished);
 };
 
+void ThankOnceTaught(ServedPlayer& player) {
+    if (const TutorialState& state = player.State<TutorialState>(); state.shotTutorialFinished && state.metaTutorialFinished)
+        ThankInviter(player);
+}
+
 } // namespace
 
 void AddTutorial(GameServer& server) {
@@ -19,6 +25,7 @@ void AddTutorial(GameServer& server) {
         TutorialState& state = player.State<TutorialState>();
         if (answer["justRegistered"].Bool() && player.Server().GetOptions().tutorialFinished)
             state = {.shotTutorialFinished = true, .metaTutorialFinished = true};
+        ThankOnceTaught(player);
         answer.Set("tutorialShotExplanationFinished", state.shotTutorialFinished)
             .Set("tutorialMetaExplanationFinished", state.metaTutorialFinished);
     });
@@ -26,6 +33,7 @@ void AddTutorial(GameServer& server) {
         TutorialState& state = player.State<TutorialState>();
         state.shotTutorialFinished |= report.shotTutorialFinished;
         state.metaTutorialFinished |= report.metaTutorialFinished;
+        ThankOnceTaught(player);
         return Json::Object();
     });
 }

@@ -22,6 +22,7 @@ struct VideosState {
 
 VideosState& VideosOf(ServedPlayer& player) {
     VideosState& state = player.State<VideosState>();
+    CorrectDay(player, state.day);
     if (const std::int64_t today = TodayOf(player); state.day < today) // he may have flown west
         state = {.day = today, .duelFee = state.duelFee};
     return state;

@@ -329,6 +329,14 @@ TEST_F(DuelTest, ACancelledSearchNeverCosts) {
     EXPECT_GT(played, 0);
 }
 
+TEST_F(DuelTest, WhoeverLogsInAsSomebodyElseSearchesNoMore) {
+    const std::int64_t coins = Coins(ada);
+    ASSERT_EQ(Search(ada), Json("OK"));
+    Ask(ada, "login", Json::Object().Set("userId", nullptr));
+    Pass(10 * Second);
+    EXPECT_EQ(Coins(ada), coins);
+}
+
 TEST_F(DuelTest, AMatchGoesOnWithoutItsPlayer) {
     Search(ada);
     const auto start = WaitForKickOff(ada);

@@ -179,4 +179,25 @@ TEST_F(FriendsTest, EachPlaysAlone) {
     EXPECT_TRUE(Row(ada, ben).asyncChallengesInfos.empty());
 }
 
+// The second time is for accidents.
+TEST_F(FriendsTest, AMatchAloneBeginsTwiceAtMost) {
+    const auto challenge = [&] { return Say<AsyncChallengeUserResponse>(ada, "async_challenge_user", AsyncChallengeUserRequest{ben.id}); };
+    const auto first = challenge();
+    ASSERT_TRUE(first.success);
+    EXPECT_EQ(Challenge(ben, ada).status, ChallengeUserStatus::ChallengeeIsInMatch);
+    const auto second = challenge();
+    ASSERT_TRUE(second.success);
+    const std::string id = second.matchStarting->matchId;
+    EXPECT_EQ(id, first.matchStarting->matchId);
+    Pass(75 * Second);
+    Say<SendOfflineChallengeResponse>(ada, "async_challenge_match_finished",
+                                      SendOfflineChallengeRequest{.challengeId = id, .stats = {.score = 30, .shots = 10, .goals = 2}});
+    EXPECT_EQ(Challenge(ben, ada).status, ChallengeUserStatus::OK);
+    Say<CancelChallengeResponse>(ben, "cancel_challenge", CancelChallengeRequest{});
+
+    for (const bool begins : {true, true, false, false})
+        EXPECT_EQ(Say<RespondToAsyncChallengeResponse>(ben, "respond_to_async_challenge", RespondToAsyncChallengeRequest{id}).success, begins);
+    EXPECT_EQ(Row(ada, ben).myWins, 1);
+}
+
 } // namespace

@@ -20,14 +20,14 @@ TEST_F(ServerTest, PlayersOutliveTheServer) {
         const Json login = LogIn(*server, client);
         EXPECT_TRUE(login["justRegistered"].Bool());
         id = IdOf(login);
-        for (const char* wrong : {"", "   ", "a\nb", "more than twenty letters"})
+        for (const char* wrong : {"", "   ", "a\nb", "more than twenty letters", "\u200B", "\u3164\uFE0F", "\u202Ebob", "a\u2028b"})
             EXPECT_TRUE(Ask(*server, client, "change_user_name", Json::Object().Set("name", wrong)).IsNull()) << wrong;
-        EXPECT_FALSE(Ask(*server, client, "change_user_name", Json::Object().Set("name", " Ada ")).IsNull());
+        EXPECT_FALSE(Ask(*server, client, "change_user_name", Json::Object().Set("name", " آدا‌👩‍🚀 ")).IsNull());
     }
     const auto server = Start(file);
     const Json login = LogIn(*server, client, id);
     EXPECT_FALSE(login["justRegistered"].Bool());
-    EXPECT_EQ(login["userInfoExtended"]["userInfo"]["name"].Text(), "Ada");
+    EXPECT_EQ(login["userInfoExtended"]["userInfo"]["name"].Text(), "آدا‌👩‍🚀");
     EXPECT_EQ(LogIn(*server, client, 5)["status"].Integer(), 2) << "an unknown player";
     std::filesystem::remove(file);
 }
@@ -42,6 +42,9 @@ TEST_F(ServerTest, ALinkedAccountStaysWithItsPlayer) {
     EXPECT_EQ(Ask(*server, other, "sn_link", identity)["status"].Integer(), 2);
     EXPECT_EQ(Ask(*server, client, "sn_unlink", identity)["snIdentities"].Items().size(), 0u);
     EXPECT_EQ(Ask(*server, other, "sn_link", identity)["status"].Integer(), 1);
+    const Json second = Json::Object().Set("snIdentity", Json::Object().Set("type", 7).Set("id", "ada's second"));
+    EXPECT_EQ(Ask(*server, other, "sn_link", second)["snIdentities"].Items().size(), 1u);
+    EXPECT_EQ(Ask(*server, client, "sn_link", identity)["status"].Integer(), 1) << "nobody's any more";
 
     // Who comes with one is known by it from then on.
     const Json bob = Json::Object().Set("snIdentity", Json::Object().Set("type", 7).Set("id", "bob"));
@@ -232,6 +235,8 @@ TEST_F(SoloTest, WhoeverLiesGainsNothing) {
 }
 
 TEST_F(SoloTest, AMatchThatWasCutOffIsSettledAtTheNextLogin) {
+    now += 3 * 24 * 60 * 60 * 1000LL; // gems that are spent now come back in part
+    Begin();
     for (int i = 0; i < 10; ++i)
         EXPECT_TRUE(Accepts(Shot(25)));
     for (int i = 0; i < 10; ++i)
@@ -241,6 +246,8 @@ TEST_F(SoloTest, AMatchThatWasCutOffIsSettledAtTheNextLogin) {
     EXPECT_EQ(purse.coins, 410) << "the milestone of 200 points";
     EXPECT_EQ(purse.gems, 30) << "the unused life is paid back";
     EXPECT_EQ(Purse().coins, 410) << "once";
+    const Json cashback = Ask(*server, client, "login", Json::Object().Set("userId", id))["cashbackEvent"];
+    EXPECT_EQ(cashback["currentAmountOfGems"].Integer(), 0) << "nothing was spent";
 }
 
 TEST_F(ServerTest, AFirstPackMakesACardStronger) {

@@ -1,6 +1,7 @@
 #include "ServerTest.h"
 
 #include "server/subjects/Account.h"
+#include "server/subjects/Packs.h"
 #include "server/subjects/Wallet.h"
 
 namespace {
@@ -100,6 +101,33 @@ TEST_F(GiftsTest, AGiftBoxHoldsWhatItsEntriesBring) {
     EXPECT_FALSE(claim(coins)) << "two a day";
     now += Day;
     EXPECT_TRUE(claim(coins));
+
+    int opened = 1;
+    for (int i = 0; i < 20; ++i) {
+        Enter(i % 2 == 0 ? -14 : 14);
+        opened += claim(coins) + claim(coins);
+    }
+    EXPECT_LE(opened, 4) << "only a later day brings new ones";
+}
+
+TEST_F(GiftsTest, AClockThatRanAheadBlocksNothing) {
+    const auto take = [&] {
+        const int day = int(Enter()["dailyLoginRewardsInfo"]["currentDay"].Integer());
+        return !Claim("claim_daily_login_reward", Json::Object().Set("day", day)).IsNull() + !Claim("open_free_pack").IsNull() +
+               !Claim("open_free_pack").IsNull() + !Claim("unlock_match_pack", Json::Object().Set("indexOfPack", 0)).IsNull();
+    };
+    Enter();
+    Change([](ServedPlayer& one) {
+        WinMatchPack(one, 0);
+        WinMatchPack(one, 0);
+    });
+    now += 365 * Day;
+    EXPECT_EQ(take(), 4);
+    now -= 365 * Day;
+    EXPECT_EQ(take(), 0);
+    now += Day;
+    EXPECT_FALSE(Claim("open_match_pack", Json::Object().Set("indexOfPack", 0)).IsNull());
+    EXPECT_EQ(take(), 3);
 }
 
 } // namespace

@@ -100,6 +100,7 @@ TEST_F(HelpServerTest, TheDeskKeepsWhatIsWritten) {
 
     for (const char* path : {"api/v2/tickets/x/notes", "api/v2/tickets/1/notes", "agent/tickets/99999999999999999999/reply"})
         EXPECT_EQ(post(path, Json::Object().Set("body", "?")).status, 400) << path;
+    EXPECT_EQ(AskDesk(*server, "GET", "api/v2/tickets/", "requester_id=-9223372036854775807&", "").status, 400);
     EXPECT_EQ(post("nothing", {}).status, 404);
 }
 

@@ -82,12 +82,12 @@ TEST_F(OffersTest, DealsFollowOneAnother) {
     Offers();
     EXPECT_EQ(Buy("offer_301", 302, "a"), "refused") << "not its turn";
     EXPECT_EQ(Buy("offer_301", 301, "b"), "paid");
-    // Coins, the pack, then the balls in a pack of their own.
+    // Coins, then the pack with the balls in it.
     const Json steps = Paid();
-    ASSERT_EQ(steps.Items().size(), 3u);
+    ASSERT_EQ(steps.Items().size(), 2u);
     EXPECT_TRUE(steps[std::size_t(0)]["currencies"].IsObject());
     EXPECT_EQ(steps[std::size_t(1)]["pack"]["typeId"].Integer(), 10);
-    EXPECT_EQ(steps[std::size_t(2)]["pack"]["typeId"].Integer(), 2);
+    EXPECT_GE(steps[std::size_t(1)]["pack"]["ballsInventory"]["balls"][std::size_t(5)]["amount"].Integer(), 10);
     EXPECT_EQ(Told().back()->DealId, 302);
 
     EXPECT_EQ(Buy("offer_301", 301, "b"), "paid") << "the first answer again";

@@ -1,4 +1,5 @@
 #include "records/MessageEvents.h"
+#include "server/subjects/Account.h"
 #include "server/subjects/Packs.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Wallet.h"
@@ -96,6 +97,62 @@ TEST_F(PacksTest, AKilledServerHasOpenedAPackWhollyOrNotAtAll) {
     std::filesystem::remove(file);
 }
 
+// A thousand of each, for somebody who owns nothing rare yet, and in turn in each division.
+TEST_F(PacksTest, EachHoldsWhatItsWindowSays) {
+    const auto server = Start();
+    const std::int64_t id = IdOf(LogIn(*server, client)).Integer();
+    const int arenas = int(server->World("arenas")["arenas"].Items().size());
+    const int divisions = int(server->World("leagues")["divisions"].Items().size());
+    for (int type = 0; type <= int(PackType::Diamond); ++type)
+        for (int opened = 0; opened < 1000; ++opened)
+            server->Transact([&] {
+                ServedPlayer& player = *server->Find(id);
+                SquadOf(player) = {};
+                AccountOf(player).currentDivision = 1 + opened / arenas % divisions;
+                const PackInfo window = PackInfoOf(player, PackType(type), opened % arenas);
+                std::array<int, 5> cards{};
+                const auto count = [&](int sign) {
+                    for (const Ptr<PlayerMessage>& card : SquadOf(player).players)
+                        cards[std::size_t(card->playerInfo.rarityId)] += sign * card->upgradeProgress->collectedCards;
+                };
+                count(-1);
+                OpenPack(player, PackType(type), window.level);
+                count(1);
+                const auto& [none, pro, elite, superstar, legend] = cards;
+                ASSERT_EQ(pro + elite + superstar + legend, window.totalCards + window.totalCardsBonus) << WriteRecordJson(window);
+                ASSERT_GE(elite, window.eliteCards + window.eliteCardsBonus) << WriteRecordJson(window);
+                ASSERT_GE(superstar, window.superstarCards + window.superstarCardsBonus) << WriteRecordJson(window);
+                ASSERT_GE(legend, window.legendCards + window.legendCardsBonus) << WriteRecordJson(window);
+            });
+}
+
+TEST_F(PacksTest, NewFacesComeWithTheFirstPacksANewArenaAndGems) {
+    const auto server = Start();
+    const std::int64_t id = IdOf(LogIn(*server, client)).Integer();
+    const auto newFaces = [&](auto open, int level) {
+        int faces = 0;
+        server->Transact([&] {
+            ServedPlayer& player = *server->Find(id);
+            const auto count = [&] {
+                return int(std::ranges::count_if(SquadOf(player).players, [](const Ptr<PlayerMessage>& card) { return card->stateId != PlayerState::Locked; }));
+            };
+            faces = -count();
+            open(player, PackType::Bronze, level);
+            faces += count();
+        });
+        return faces;
+    };
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(newFaces(OpenPack, 0), 1) << i;
+    EXPECT_EQ(newFaces(OpenPack, 0), 0);
+    EXPECT_EQ(newFaces(OpenBoughtPack, 0), 1);
+    EXPECT_EQ(newFaces(OpenPack, 0), 0);
+    EXPECT_GE(newFaces(OpenPack, 1), 1);
+    now += 3 * Hour;
+    EXPECT_EQ(newFaces(OpenPack, 0), 1);
+    EXPECT_EQ(newFaces(OpenBoughtPack, 0), 0) << "all seven of that arena are his";
+}
+
 TEST_F(PacksTest, WhoeverLiesGainsNothing) {
     const auto server = Start();
     const Json id = IdOf(LogIn(*server, client));
@@ -141,6 +198,7 @@ TEST_F(PacksTest, WhoeverLiesGainsNothing) {
     refuse("a pack of no arena", "get_pack_info", R"({"typeId":0,"level":99})");
     refuse("another ball than the video's", "video_ad_add_ball", R"({"rewardInfo":{"ball":{"typeId":1,"amount":50}}})");
     refuse("a day for half an hour's video", "video_ad_match_pack_speed_up", R"({"indexOfPack":1,"speedUpIntervalInSeconds":86400})");
+    refuse("less time than none", "video_ad_match_pack_speed_up", R"({"indexOfPack":1,"speedUpIntervalInSeconds":-9223372036854775807})");
     EXPECT_EQ(belongings(), before);
 
     // What a minute ago was the price is one still.

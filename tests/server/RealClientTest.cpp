@@ -1,5 +1,5 @@
+#include "records/LocalServices.h"
 #include "server/LocalServer.h"
-#include "settings/deployment/LocalServices.h"
 
 #include <gmock/gmock.h>
 

@@ -115,20 +115,35 @@ TEST_F(SagaTest, ThePrizeIsPaidOnce) {
     EXPECT_TRUE(Events().Items().empty());
 }
 
-TEST_F(SagaTest, AFriendBringsLives) {
+TEST_F(SagaTest, TenFriendsBringLives) {
+    tutorialFinished = false;
+    SetUp();
     now += 49 * Hour;
     const Json tracking = Ask(*server, client, "login", Json::Object().Set("userId", id))["trackingId"];
     const auto other = std::make_shared<Client>();
     server->Opened(other);
-    const Json invitation = Json::Object().Set("viralLoginId", std::stoll(tracking.Text()));
-    const Json friendId = IdOf(Ask(*server, other, "login", Json::Object().Set("userId", nullptr).Set("trackingInfo", invitation)));
-    Ask(*server, other, "login", Json::Object().Set("userId", friendId).Set("trackingInfo", invitation));
-    EXPECT_EQ(Get()["lives"].Integer(), 13) << "for his first login alone";
+    const auto invite = [&] {
+        const Json invitation = Json::Object().Set("viralLoginId", std::stoll(tracking.Text()));
+        return IdOf(Ask(*server, other, "login", Json::Object().Set("userId", nullptr).Set("trackingInfo", invitation)));
+    };
+    const auto learn = [&](const char* lesson) { Ask(*server, other, "tutorial_explanation_finished", Json::Object().Set(lesson, true)); };
+    const Json friendId = invite();
+    learn("shotTutorialFinished");
+    EXPECT_EQ(Get()["lives"].Integer(), 10) << "he may be made up";
+    learn("metaTutorialFinished");
+    learn("metaTutorialFinished");
+    EXPECT_EQ(Get()["lives"].Integer(), 13) << "once";
     const Json told = Events()[std::size_t(1)]["lives"];
     ASSERT_EQ(told.Items().size(), 1u);
     EXPECT_EQ(told[std::size_t(0)]["amount"].Integer(), 3);
     EXPECT_EQ(told[std::size_t(0)]["referral"]["userIdentity"]["userId"], friendId);
     EXPECT_TRUE(Events()[std::size_t(1)]["lives"].IsNull()) << "he knows it";
+    for (int i = 0; i < 20; ++i) {
+        invite();
+        learn("shotTutorialFinished");
+        learn("metaTutorialFinished");
+    }
+    EXPECT_EQ(Get()["lives"].Integer(), 40);
 }
 
 } // namespace

@@ -18,7 +18,11 @@ protected:
     };
 
     std::unique_ptr<GameServer> Start(const std::filesystem::path& players = {}) {
-        return std::make_unique<GameServer>(GameServer::Options{.players = players, .clock = [this] { return now; }, .seed = 1, .tellsDailyGift = true});
+        return std::make_unique<GameServer>(GameServer::Options{.players = players,
+                                                                .clock = [this] { return now; },
+                                                                .seed = 1,
+                                                                .tutorialFinished = tutorialFinished,
+                                                                .tellsDailyGift = true});
     }
 
     // Null when it was refused.
@@ -46,5 +50,6 @@ protected:
     }
 
     std::int64_t now = 1'800'000'000'000;
+    bool tutorialFinished = true; // of new players
     std::shared_ptr<Client> client = std::make_shared<Client>();
 };

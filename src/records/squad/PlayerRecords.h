@@ -39,10 +39,14 @@ enum class PlayerState {
 REFLECT_ENUM(PlayerState, Selected, Locked, Unlocked);
 
 struct Stat {
-    StatType typeId{};
-    float value = 0; // from 40 to 100
+    static constexpr float MinValue = 40;
+    static constexpr float MaxValue = 100;
 
-    float NormalizedValue() const;
+    StatType typeId{};
+    float value = 0;
+
+    // From 0 to 1, and beyond.
+    float NormalizedValue() const { return (value - MinValue) / (MaxValue - MinValue); }
 
     REFLECT(Stat, typeId, value);
 };

@@ -3,7 +3,7 @@
 #include "platform/base/Json.h"
 #include "platform/base/Log.h"
 #include "platform/device/Folders.h"
-#include "settings/deployment/LocalServices.h"
+#include "records/LocalServices.h"
 
 #include <fstream>
 

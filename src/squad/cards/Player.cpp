@@ -3,8 +3,6 @@
 #include "settings/game/SimulationSettings.h"
 #include "platform/math/Scalar.h"
 
-float Stat::NormalizedValue() const { return Player::GetStatNormalizedValue(value); }
-
 const Ptr<UpgradeInfo>& UpgradeInfo::None() {
     static const auto& none = *new Ptr<UpgradeInfo>(MakePtr<UpgradeInfo>());
     return none;

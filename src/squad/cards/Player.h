@@ -5,8 +5,8 @@
 // One card of a squad. It shows whatever its record holds; a refreshed squad has new cards.
 class Player {
 public:
-    static constexpr float StatMinValue = 40;
-    static constexpr float StatMaxValue = 100;
+    static constexpr float StatMinValue = Stat::MinValue;
+    static constexpr float StatMaxValue = Stat::MaxValue;
 
     explicit Player(Ptr<PlayerMessage> message) : message(std::move(message)) {}
 
@@ -42,7 +42,7 @@ public:
     const Stat* GetStat(StatType type) const;
     // From 0 to 1 for 40 to 100, and beyond; 0 when he has no such stat.
     float GetStatNormalizedValue(StatType type) const;
-    static float GetStatNormalizedValue(float value) { return (value - StatMinValue) / (StatMaxValue - StatMinValue); }
+    static float GetStatNormalizedValue(float value) { return Stat{.value = value}.NormalizedValue(); }
 
     // The overall rating: the average of the stats, rounded up.
     static int GetPlayerOvr(const std::vector<Stat>& stats);

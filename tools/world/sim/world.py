@@ -9,6 +9,8 @@ DATA = {path.stem: json.loads(path.read_text(encoding="utf-8")) for path in (Pat
 
 ARENAS, MATCHES = DATA["arenas"]["arenas"], DATA["arenas"]["matches"]
 CARDS = {card["id"]: card for card in DATA["cards"]["cards"]}
+CARDS_AT = {(rarity, arena["level"]): [id for id, card in CARDS.items() if card["rarityId"] == rarity and card["arenaLevelToUnlock"] <= arena["level"]]
+            for rarity in range(1, 5) for arena in ARENAS}
 BALLS = DATA["newplayer"]["ballsInventory"]["balls"]
 PACKS = {(pack["packInfo"]["typeId"], pack["packInfo"]["level"]): pack for pack in DATA["packs"]["packs"]}
 UNLOCKING = {pack["typeId"]: pack for pack in DATA["packs"]["unlocking"]}

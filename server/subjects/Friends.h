@@ -1,0 +1,6 @@
+#pragma once
+
+class ServedPlayer;
+
+// Whether he plays a friend's challenge now, or one of his own for a friend who plays later.
+bool PlaysChallengeAlone(ServedPlayer& player);
