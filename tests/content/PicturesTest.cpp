@@ -66,6 +66,24 @@ TEST_F(Pictures, AreTriedAgainWhenTheyCouldNotBeHad) {
     EXPECT_THAT(events, ElementsAre("first none", "second 240"));
 }
 
+TEST_F(Pictures, StayWhenSomebodyGoesWhoNeverGotThem) {
+    const auto first = Note("first");
+    provider.Acquire(Serve("/face.png", LocalServer::Answer{.status = 404}), first);
+    WaitForEvents(1);
+    const Ptr<Url> url = Serve("/face.png", Avatar());
+    const auto second = Note("second");
+    provider.Acquire(url, second);
+    provider.Release(url, second);
+    provider.Acquire(Serve("/later.png", Avatar()), Note("later"));
+    WaitForEvents(2); // by then the first one is there, too
+
+    provider.Acquire(url, Note("third"));
+    WaitForEvents(3);
+    provider.Release(url, first);
+    provider.ClearListOfUnusedTextures();
+    EXPECT_TRUE(provider.Acquire(url, Note("fourth"))) << "the third one still shows it";
+}
+
 TEST_F(Pictures, OnlyComeToThoseWhoStillWantThem) {
     std::atomic<bool> answers = false;
     server.Replace("/face.png", [&answers](const LocalServer::Request&) {

@@ -118,8 +118,8 @@ void AppInitializerExecutor::InitializeMainThreadStuff() {
     DnsResolver::SetTimeToLive([] { return OptionalModulesSettings::Instance().DnsCacheTimeToLiveSeconds; });
     Kavrin::Audio::SoundManager::SoundEnabled = [] { return SettingsModel::Instance().SoundEnabled(); };
     NativeShare::SetLocalization([](const std::string& key) { return NLocalization::Get(key); });
-    BaseLib::StringExtensions::SetRightToLeftConverter([](std::string_view text) {
-        return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, false);
+    BaseLib::StringExtensions::SetRightToLeftConverter([](std::string_view text, bool isLineLeftToRight) {
+        return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, isLineLeftToRight);
     });
     ConnectInterface();
     LocalGameServices::Install();

@@ -166,9 +166,9 @@ bool StringExtensions::HasRightToLeftCharacters(std::string_view stringForChecki
            std::ranges::any_of(ToUtf16(stringForChecking), [](char16_t c) { return IsRightToLeftCharacter(c); });
 }
 
-std::string StringExtensions::FixRightToLeftCharactersOrder(std::string_view stringForFixing) {
+std::string StringExtensions::FixRightToLeftCharactersOrder(std::string_view stringForFixing, bool isLineLeftToRight) {
     const RightToLeftConverter converter = rightToLeftConverter;
-    return converter && NeedsReordering(stringForFixing) ? converter(stringForFixing) : std::string(stringForFixing);
+    return converter && NeedsReordering(stringForFixing) ? converter(stringForFixing, isLineLeftToRight) : std::string(stringForFixing);
 }
 
 std::string StringExtensions::FixRightToLeftWordOrderPerLine(std::string_view stringForFixing) {

@@ -67,13 +67,13 @@ inline void Clear(std::string& builder) { builder.clear(); }
 
 bool IsRightToLeftCharacter(char32_t character);
 bool HasRightToLeftCharacters(std::string_view stringForChecking);
-// Makes Arabic and Hebrew texts ready for labels, which draw from left to right.
-std::string FixRightToLeftCharactersOrder(std::string_view stringForFixing);
+// Makes Arabic and Hebrew texts ready for labels, which draw from left to right. They may stand in a line that is read so, too.
+std::string FixRightToLeftCharactersOrder(std::string_view stringForFixing, bool isLineLeftToRight = false);
 // Turns the order of the words in each line.
 std::string FixRightToLeftWordOrderPerLine(std::string_view stringForFixing);
 
 // What joins and reorders the characters; start-up sets it. Without it texts stay as they are.
-using RightToLeftConverter = std::string (*)(std::string_view text);
+using RightToLeftConverter = std::string (*)(std::string_view text, bool isLineLeftToRight);
 void SetRightToLeftConverter(RightToLeftConverter converter);
 
 } // namespace StringExtensions

@@ -71,5 +71,6 @@ void NavigationRenderer::Select() {
 void NavigationRenderer::Deselect() {
     NRendererOf::Deselect();
     notificationHolder->SetVisibleAndIncludeInLayout(true);
+    notificationHolder->Parent()->ForceResize();
     Refresh();
 }

@@ -14,9 +14,9 @@
 //         int coins = 0;
 //         int points = 0;
 //
-//         REFLECT(CoinMilestone, coins, points)
+//         REFLECT(CoinMilestone, coins, points);
 //     };
-//     struct GoldMilestone : CoinMilestone { ... REFLECT_DERIVED(GoldMilestone, CoinMilestone, gold) };
+//     struct GoldMilestone : CoinMilestone { ... REFLECT_DERIVED(GoldMilestone, CoinMilestone, gold); };
 //
 // A class with behaviour says REFLECTED(Popup) in its header and describes itself in its source:
 //

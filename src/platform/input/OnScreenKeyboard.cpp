@@ -44,7 +44,7 @@ void OnScreenKeyboard::End(Status value) {
     if (!IsActive())
         return;
     status = value;
-    composition.clear();
+    text += std::exchange(composition, {});
     WindowInput::SetWritingText(false);
     GetCurrent() = nullptr; // may be the last to hold it
 }

@@ -32,7 +32,7 @@ public:
 
     const std::string& Text() const { return text; }
     void SetText(std::string value) { text = std::move(value); }
-    // What an input method hasn't finished yet: it comes after the text, and isn't part of it.
+    // What an input method hasn't finished yet: it comes after the text, and becomes part of it when the keyboard closes.
     const std::string& Composition() const { return composition; }
     KeyboardKind Kind() const { return kind; }
     bool HasAutocorrection() const { return hasAutocorrection; }

@@ -19,6 +19,7 @@ DESCRIBE(OnlineFriendRenderer) {
     type.Base<NRendererOf<FriendWithScore>>()
         .PrivateField("image", &OnlineFriendRenderer::image)
         .PrivateField("nameLabel", &OnlineFriendRenderer::nameLabel)
+        .PrivateField("scoreLabel", &OnlineFriendRenderer::scoreLabel)
         .PrivateField("playButton", &OnlineFriendRenderer::playButton)
         .PrivateField("onlineNotification", &OnlineFriendRenderer::onlineNotification)
         .PrivateField("descriptionLabel", &OnlineFriendRenderer::descriptionLabel)
@@ -40,11 +41,15 @@ void OnlineFriendRenderer::DataChanged(const FriendWithScore* item) {
     image->GetTexture()->SetMainTexture(TextureProviderTX::GetDummyAvatarImage(int(user.userIdentity.userId % 12) + 1));
     if (Identities identities = user.userIdentity.snIdentities; !identities.empty())
         SocialNetworkModelTX::Instance().GetProfileImageUrl(identities, Bind<&OnlineFriendRenderer::ShowPicture>(this));
-    nameLabel->Label()->SetText(NLocalization::Get("playWithFriends_scoreVsFriend",
-                                                   {user.name, std::to_string(item->friendWins), std::to_string(item->myWins)}));
+    // Whatever letters his name has, his wins stand beside it.
+    nameLabel->Label()->SetText(user.name);
+    scoreLabel->Label()->SetText(NLocalization::Get("playWithFriends_scoreVsFriend",
+                                                    {user.name, std::to_string(item->friendWins), std::to_string(item->myWins)}));
     onlineNotification->SetVisible(item->online);
     ShowState(*item);
     ForceResize();
+    for (const Ref<NGroup>& group : {nameLabel->Parent(), descriptionLabel->Parent(), playButton->Parent()})
+        group->ForceResize();
 }
 
 // The row may show somebody else by now.
@@ -76,12 +81,12 @@ void OnlineFriendRenderer::ShowState(const FriendWithScore& one) {
     const Color white(1, 1, 1, 1);
     const bool isOnLight = shown == State::ChallengeSent || shown == State::ChallengeReceived;
     ground->SetSpriteName(shown == State::ChallengeSent ? "panel_light" : shown == State::ChallengeReceived ? "panel_gold" : "panel_card");
-    nameLabel->Label()->SetColor(isOnLight ? darkBlue : white);
-    descriptionLabel->Label()->SetColor(isOnLight ? darkBlue : white);
+    for (const Ref<NLabel>& label : {nameLabel, scoreLabel, descriptionLabel})
+        label->Label()->SetColor(isOnLight ? darkBlue : white);
     playButton->SetVisibleAndEnabled(shown != State::ChallengeSent && shown != State::ChallengeWaitingToComplete);
     const bool hasDescription = shown != State::ChallengeNotSent;
     descriptionLabel->SetVisible(hasDescription);
-    nameLabel->LayoutSettings()->TopOffset.SetAbsolute(Dimension::ScaledPixelsToReal(hasDescription ? 14 : 30));
+    nameLabel->Parent()->LayoutSettings()->TopOffset.SetAbsolute(Dimension::ScaledPixelsToReal(hasDescription ? 14 : 30));
     // Beside a description the button stands at the edge.
     NLayoutSettings& place = *playButton->LayoutSettings();
     if (shown == State::ChallengeNotSent) {

@@ -30,6 +30,7 @@ private:
 
     Ref<NExternalImage> image;
     Ref<NLabel> nameLabel;
+    Ref<NLabel> scoreLabel;
     Ref<NGroup> playButton;
     Ref<NComponent> onlineNotification;
     Ref<NLabel> descriptionLabel;

@@ -57,6 +57,10 @@ void NComponent::HandleWake() {
 void NComponent::InheritFromParent() {
     if (!Parent())
         ReportMissingGroup();
+    if (GetComponent<NComponent>() != this)
+        EngineLog::Error(TransformExtensions::GetRelativePath(&GetTransform(), nullptr) +
+                             " has two components that place it: " + RuntimeTypeOf(*this).SimpleName() + " is one too many",
+                         this);
     globalAlpha = InheritedAlpha();
     globalVisible = InheritedVisible();
     globalIsEnabled = InheritedIsEnabled();

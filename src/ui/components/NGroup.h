@@ -60,7 +60,7 @@ public:
     void AddPanelAddon() const;
     void UpdatePanelClippingIfNeeded();
     // What a clipped panel shows of it.
-    virtual Rect GetBoundsForMatchingClipping() const { return {0, 0, Width(), Height()}; }
+    virtual Rect GetBoundsForMatchingClipping() const { return {0, 0, Width() / LayoutScale(), Height() / LayoutScale()}; }
 
     // A copy of a template as its last child. None when there is no template.
     template <class T = NComponent>

@@ -1,5 +1,6 @@
 #include "ui/components/NRenderer.h"
 
+#include "ui/input/CameraEventManager.h"
 #include "ui/lists/NBaseList.h"
 
 DESCRIBE(NRenderer) {
@@ -8,7 +9,18 @@ DESCRIBE(NRenderer) {
 
 static const NLogger RendererLogger("NRenderer");
 
+// A finger that lies on it meant the item that was there.
+void NRenderer::ForgetPress() {
+    const Ref<CameraEventManager>& manager = GetCameraEventManager();
+    if (!manager || !manager->CurrentEventContext().Initialized())
+        return;
+    if (const Ref<NComponent>& pressed = manager->CurrentEventContext().InitialNComponent(); pressed && pressed->IsChildOf(this))
+        manager->SetShouldConsumeNextClickEvent(true);
+}
+
 void NRenderer::SetData(Value value) {
+    if (!(value == data))
+        ForgetPress();
     try {
         BeforeDataChanged(data, value);
     } catch (...) {

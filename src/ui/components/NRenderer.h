@@ -40,6 +40,7 @@ protected:
     virtual void DataChanged() {}
 
 private:
+    void ForgetPress();
     void ReportException(const char* hook, const Value& item) const;
 
     int index = 0;

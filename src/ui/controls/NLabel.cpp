@@ -1,5 +1,7 @@
 #include "ui/controls/NLabel.h"
 
+#include "engine/extensions/TransformExtensions.h"
+#include "platform/base/Log.h"
 #include "settings/localization/NLocalization.h"
 
 DESCRIBE(NLabel) {
@@ -46,7 +48,12 @@ void NLabel::Localize() {
     }
     if (keyTemplate.empty())
         return; // it has a text of its own
-    label->SetText(SimpleLocalization());
+    const std::string text = SimpleLocalization();
+    if (text.empty())
+        EngineLog::Error(Kavrin::Util::EngineLib::TransformExtensions::GetRelativePath(&GetTransform(), nullptr) +
+                             " stays blank: there is no text \"" + keyTemplate + "\"",
+                         this);
+    label->SetText(text);
     if (!useAlternativeKeyTemplateIfStringDontFit)
         return;
     label->ProcessTextImmediately();

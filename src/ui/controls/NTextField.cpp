@@ -29,10 +29,14 @@ constexpr float CaretGap = 2;
 constexpr double BlinkPeriod = 1;
 constexpr float UnderlineDrop = 0.78f; // of the label's height, for one line
 
-// One for all fields.
+// One for all fields, and one field at a time.
 Ptr<OnScreenKeyboard>& Keyboard() {
     static auto& keyboard = *new Ptr<OnScreenKeyboard>;
     return keyboard;
+}
+Ref<NTextField>& FieldInFocus() {
+    static auto& field = *new Ref<NTextField>;
+    return field;
 }
 
 bool IsFirstHalf(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
@@ -192,6 +196,8 @@ void NTextField::SetInFocus(bool value) {
 
 void NTextField::OnFocusChanged() {
     if (inFocus) {
+        if (const Ref<NTextField> other = std::exchange(FieldInFocus(), this); other && other != this)
+            other->SetInFocus(false);
         ForceHideKeyboard();
         OnScreenKeyboard::SetInputHidden(hideKeyboardInput);
         Keyboard() = OnScreenKeyboard::Open(addTextInKeyboardInput ? text : "", GetSystemTouchType(touchKeyboardType), false);
@@ -201,7 +207,12 @@ void NTextField::OnFocusChanged() {
         UpdateShownText();
         return;
     }
+    if (FieldInFocus() == this)
+        FieldInFocus() = nullptr;
+    const Ptr<OnScreenKeyboard> keyboard = Keyboard();
     ForceHideKeyboard();
+    if (keyboard)
+        TakeText(*keyboard); // also what wasn't finished: it is what the player sees
     UpdateShownText();
     if (submitTextOnFocusLost)
         Submit();
@@ -262,7 +273,7 @@ void NTextField::HandleUpdate() {
     if (!inFocus || !keyboard)
         return;
     if (keyboard->Text() != text)
-        TakeKeyboardText();
+        TakeText(*keyboard);
     else if (keyboard->Composition() != shownComposition)
         UpdateShownText();
     if (cursorSprite)
@@ -277,10 +288,9 @@ void NTextField::HandleUpdate() {
         Submit();
 }
 
-void NTextField::TakeKeyboardText() {
-    const Ptr<OnScreenKeyboard> keyboard = Keyboard();
-    const std::string kept = ToUtf8(Cut(Filter(ToUtf16(keyboard->Text()), inputFilter), maximumNumberOfCharacters));
-    keyboard->SetText(kept);
+void NTextField::TakeText(OnScreenKeyboard& keyboard) {
+    const std::string kept = ToUtf8(Cut(Filter(ToUtf16(keyboard.Text()), inputFilter), maximumNumberOfCharacters));
+    keyboard.SetText(kept);
     if (kept != text)
         SetText(kept);
 }

@@ -9,7 +9,7 @@
 class UILabel;
 
 // A text that the player writes, on the device's keyboard: it opens when the field gets the focus and closes with it. What
-// an input method hasn't finished yet stands underlined after the text, and isn't part of it.
+// an input method hasn't finished yet stands underlined after the text, and becomes part of it when the field loses the focus.
 class NTextField : public NGroup {
 public:
     enum class TouchKeyboardTypes {
@@ -76,7 +76,7 @@ protected:
 
 private:
     void OnClick();
-    void TakeKeyboardText();
+    void TakeText(OnScreenKeyboard& keyboard);
     void Submit();
     void UpdateShownText();
     std::string PartThatFits(const std::string& all) const;

@@ -35,6 +35,11 @@ void ToggleButton::OnStart() {
     ApplyLook();
 }
 
+void ToggleButton::SizeChanged() {
+    NGroup::SizeChanged();
+    PlaceText();
+}
+
 void ToggleButton::Initialize(const Color& labelTurnOnColor, const Color& labelTurnOffColor) {
     toggleTextOn = labelTurnOnColor;
     toggleTextOff = labelTurnOffColor;
@@ -87,7 +92,7 @@ void ToggleButton::ApplyLook() {
 
 // Beside the knob, when it lies on the track.
 void ToggleButton::PlaceText() {
-    if (!toggleText || toggleText->Parent() != toggleGroup)
+    if (!toggleText || !leftSeparator || !rightSeparator || toggleText->Parent() != toggleGroup)
         return;
     const Ref<NGroup>& room = buttonTurnOn ? leftSeparator : rightSeparator;
     toggleText->SetIncludeInLayout(false);

@@ -22,6 +22,7 @@ public:
 
 protected:
     void OnStart() override;
+    void SizeChanged() override;
 
 private:
     void ApplyLook();

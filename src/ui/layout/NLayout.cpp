@@ -1,5 +1,6 @@
 #include "ui/layout/NLayout.h"
 
+#include "platform/base/Log.h"
 #include "ui/components/NGroup.h"
 #include "ui/layout/NLayoutSettings.h"
 
@@ -27,6 +28,8 @@ void NLayout::HandleWake() {
 void NLayout::SetLayoutScale(float value) {
     if (value == layoutScale || !(value > 0))
         return;
+    if (LayoutType() == LayoutTypes::NoLayout)
+        return EngineLog::Error("A group without a layout has no scale: all of them share this one", this);
     layoutScale = value;
     if (Group())
         Group()->OnLayoutScaleChanged();

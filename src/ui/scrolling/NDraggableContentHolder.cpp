@@ -110,21 +110,30 @@ void NDraggableContentHolder::HandleDestroy() {
 }
 
 void NDraggableContentHolder::WidthChanged() {
+    const Vector2 place = PlaceOfContent();
     NGroup::WidthChanged();
-    SizeHasChanged();
+    KeepPlace(place);
 }
 void NDraggableContentHolder::HeightChanged() {
+    const Vector2 place = PlaceOfContent();
     NGroup::HeightChanged();
-    SizeHasChanged();
+    KeepPlace(place);
 }
 void NDraggableContentHolder::SizeChanged() {
+    const Vector2 place = PlaceOfContent();
     NGroup::SizeChanged();
-    SizeHasChanged();
+    KeepPlace(place);
 }
 
-void NDraggableContentHolder::SizeHasChanged() {
+// Its layout puts the content back to its start, but the player goes on where he was, also on a screen with other pixels.
+void NDraggableContentHolder::KeepPlace(Vector2 place) {
     if (!contentGroup)
         return; // being made
+    place *= Dimension::ScaledPixelScale / std::exchange(scaleOfPlace, Dimension::ScaledPixelScale);
+    shouldRecalculateBounds = true;
+    contentGroup->MoveTo(movementScale.x != 0 ? place.x : contentGroup->X(), movementScale.y != 0 ? place.y : contentGroup->Y());
+    if (place != Vector2() && restrictWithinPanel && !pressed && !IsMoving())
+        MoveContent(WayBack(), ContentMovementReason::NotUserInput);
     UpdateShadowOverlays();
     shouldRecalculateBounds = true;
 }
@@ -215,6 +224,7 @@ void NDraggableContentHolder::AnimationEnded(const Action& callback) {
     Tell(AnimationEndedEvent);
     if (callback)
         callback();
+    ConstrainContentMovement(); // which may have become shorter on the way
 }
 
 void NDraggableContentHolder::AnimateContentMovementWithMomentum(const Vector3& value) {
@@ -224,9 +234,11 @@ void NDraggableContentHolder::AnimateContentMovementWithMomentum(const Vector3& 
 
 void NDraggableContentHolder::ContentChanged(bool constrainMovement) {
     shouldRecalculateBounds = true;
-    if (constrainMovement)
+    if (constrainMovement) {
+        if (IsMoving() && SquaredLength(WayBack()) > Buffer)
+            StopMoving();
         ConstrainContentMovement();
-    else
+    } else
         ContentBounds();
     if (const Ref<PanelAddon> panel = GetPanelAddon(); panel && shouldClippingBeExpandedWhereContentFits)
         panel->ResizeClippingToMatchComponentSize();
@@ -238,7 +250,7 @@ void NDraggableContentHolder::OnPressedTold(EventArgs& args) { pressed = dynamic
 
 void NDraggableContentHolder::OnPress(EventArgs& args) {
     Dispatch(DraggableContentHolderPressed, args);
-    if (!draggingEnabled || IsIdleSinceContentFits())
+    if (!draggingEnabled || (IsIdleSinceContentFits() && !isBeingDragged))
         return;
     shouldRecalculateBounds = true;
     if (!pressed) {
@@ -267,7 +279,7 @@ void NDraggableContentHolder::EndPress(EventArgs& args) {
             AnimateContentMovementWithMomentum(momentum);
         return;
     }
-    if (!isConstrained && dragEffect != DragEffectType::None)
+    if (!isConstrained && dragEffect != DragEffectType::None && !IsIdleSinceContentFits())
         AnimateContentMovementWithMomentum(momentum);
     DraggableContentMovedArgs finished(Ref<IEventDispatcher>(this), {totalDragMovement.x, totalDragMovement.y});
     Dispatch(OnDragFinished, finished);
@@ -439,14 +451,20 @@ Vector3 NDraggableContentHolder::CalculateConstraintVector() {
     return {offset.x, offset.y, 0};
 }
 
+// Along the axes on which it moves. Nobody can drag what fits back to its start, so it belongs there.
+Vector3 NDraggableContentHolder::WayBack() {
+    Vector3 way = IsIdleSinceContentFits() && !HasContentSnapPoints() ? -ContentOffset() : CalculateConstraintVector();
+    for (int axis = 0; axis < 2; ++axis)
+        if (movementScale[axis] == 0)
+            way[axis] = 0;
+    return way;
+}
+
 bool NDraggableContentHolder::ConstrainContentMovement() {
     const bool hasSpring = !Approximately(springLimit.ActualValue(), 0);
     if (!restrictWithinPanel || IsMoving() || (hasSpring && pressed))
         return false;
-    Vector3 constraint = CalculateConstraintVector();
-    for (int axis = 0; axis < 2; ++axis)
-        if (movementScale[axis] == 0)
-            constraint[axis] = 0;
+    const Vector3 constraint = WayBack();
     if (SquaredLength(constraint) <= Buffer)
         return false;
     if (hasSpring) {

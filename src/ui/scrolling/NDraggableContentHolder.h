@@ -184,7 +184,9 @@ private:
     void AnimationStep(const Vector3& value);
     void AnimationEnded(const Action& callback);
     Vector2 ToOwnUnits(const Vector2& pixels) const;
-    void SizeHasChanged();
+    Vector2 PlaceOfContent() const { return contentGroup ? contentGroup->Position() : Vector2(); }
+    void KeepPlace(Vector2 place);
+    Vector3 WayBack();
     void Tell(EventType type);
     bool IsCutOff(ShadowPosition side) const;
     void UseShadow(bool& use, bool value, ShadowPosition side);
@@ -223,6 +225,7 @@ private:
     SnapPoints verticalContentSnapPositions;
     SnapPoints horizontalContentSnapPositions;
     std::array<Ref<NDraggableContentHolderShadowOverlay>, 4> shadowOverlays;
+    float scaleOfPlace = Dimension::ScaledPixelScale; // at which the content was put where it is
     Ptr<Kavrin::Util::EngineLib::NAnimation> currentAnimation;
     Vector3 animatedDistance; // of the current animation
     Vector3 lastAnimationValue;

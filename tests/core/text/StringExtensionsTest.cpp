@@ -72,7 +72,7 @@ TEST(StringExtensions, RightToLeftTexts) {
     EXPECT_EQ(FixRightToLeftWordOrderPerLine("one two\r\n"), "one two\r\n");
 
     EXPECT_EQ(FixRightToLeftCharactersOrder("שלום"), "שלום") << "nothing reorders yet";
-    SetRightToLeftConverter([](std::string_view text) { return "<" + std::string(text) + ">"; });
+    SetRightToLeftConverter([](std::string_view text, bool) { return "<" + std::string(text) + ">"; });
     EXPECT_EQ(FixRightToLeftCharactersOrder("שלום"), "<שלום>");
     EXPECT_EQ(FixRightToLeftCharactersOrder("plain"), "plain");
 }

@@ -1,6 +1,7 @@
 #include "../InterfaceTest.h"
 
 #include "ui/addons/PanelAddon.h"
+#include "ui/layout/NAbsoluteLayout.h"
 
 namespace {
 
@@ -47,6 +48,18 @@ TEST_F(ClippedPanels, ShowWhatThePanelsAboveLeave) {
     EXPECT_TRUE(IsHit(inner, 50, 50));
     EXPECT_FALSE(IsHit(inner, 150, 50));
     EXPECT_TRUE(IsHit(AddPanel(root, 0, 0, 10, 10, Clipping::None), 500, 500));
+}
+
+TEST_F(ClippedPanels, ShowAllOfAScaledGroup) {
+    const Ref<PanelAddon> panel = AddPanel(root, 100, 100, 300, 200, Clipping::AlphaClip);
+    panel->MyComponent()->SetLayout<NAbsoluteLayout>()->SetLayoutScale(0.5f);
+    Step();
+    ExpectToShow(panel, {300, -200, 600, 400}); // of its own space, which is twice as large
+    EXPECT_TRUE(IsHit(panel, 590, 390));
+
+    const Ref<NGroup> plain = Add<NGroup>(root, "Plain");
+    plain->Layout()->SetLayoutScale(0.5f);
+    EXPECT_EQ(Add<NGroup>(root, "Other")->Layout()->LayoutScale(), 1) << "all groups without a layout share one";
 }
 
 TEST_F(ClippedPanels, FollowWhatMovesAboveThem) {

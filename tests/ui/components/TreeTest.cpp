@@ -37,6 +37,13 @@ protected:
     Ref<NRoot> root = MakeRoot();
 };
 
+TEST_F(ComponentTree, SaysWhenAnObjectHasTwo) {
+    Add<NGroup>(root, "Page");
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
+    Add<NGroup>(root, "Twice")->GetSceneObject().AddComponent<Witness>();
+    EXPECT_TRUE(log.Contains("Root/Twice has two components that place it: Witness is one too many"));
+}
+
 TEST_F(ComponentTree, TellsOfNewSizesOnly) {
     const Ref<Witness> component = Add<Witness>(root, "A", 0, 0, 100, 50);
     component->Take();

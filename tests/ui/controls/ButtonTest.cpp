@@ -3,6 +3,7 @@
 #include "engine/audio/AudioSystem.h"
 #include "ui/controls/ButtonZu.h"
 #include "ui/controls/NLabel.h"
+#include "ui/controls/ToggleButton.h"
 #include "ui/render/images/UISprite.h"
 
 class Buttons : public ControlTest {
@@ -41,6 +42,28 @@ TEST_F(Buttons, FacesFollowTheirOwnSwitch) {
         EXPECT_EQ(Face(button)->SpriteName(), off);
         page->SetEnabled(true);
         EXPECT_EQ(Face(button)->SpriteName(), off);
+    }
+}
+
+// A window of another size has other pixels.
+TEST_F(Buttons, SwitchesKeepTheirWordOnTheTrack) {
+    const Ref<ToggleButton> toggle = Place<ToggleButton>("ui/toggle", 100, 100);
+    const auto share = [&](const char* name) {
+        const Rect track = toggle->ScreenRectangle();
+        const Rect part = SceneObject::Find(name)->GetComponent<NComponent>()->ScreenRectangle();
+        return (part.Center().x - track.x) / track.width;
+    };
+    for (const bool isOn : {true, false}) {
+        toggle->SetButtonTurnOn(isOn);
+        const float word = share("Word");
+        const float knob = share("Knob");
+        EXPECT_LT((word - 0.5f) * (knob - 0.5f), 0) << "one at each end";
+        for (const int height : {711, 1422}) {
+            Screen::SetResolution(height * 800 / 1422, height, false);
+            Step(3);
+            EXPECT_NEAR(share("Word"), word, 0.02f) << height;
+            EXPECT_NEAR(share("Knob"), knob, 0.02f) << height;
+        }
     }
 }
 

@@ -5,10 +5,13 @@
 #include "ui/addons/PanelAddon.h"
 #include "ui/controls/NExternalImage.h"
 #include "ui/controls/NExternalSprite.h"
+#include "ui/controls/SpinnerTX.h"
 #include "ui/render/atlas/DynamicAtlasManager.h"
 #include "ui/render/atlas/GridAtlas.h"
+#include "ui/render/core/UIDrawCall.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
+#include "ui/render/text/UILabel.h"
 
 #include <fstream>
 
@@ -102,6 +105,22 @@ TEST_F(ExternalPictures, ShareAnAtlas) {
         WaitFor(face);
     EXPECT_EQ(atlas->UsedSpriteCount(), 3);
     EXPECT_EQ(server.Requests().size(), 3u);
+}
+
+TEST_F(ExternalPictures, SpinnersLieAboveTheWordsInTheirMiddle) {
+    const Ref<NGroup> group = Add<NGroup>(root, "Group", 40, 80, 300, 200);
+    const Ref<UILabel> words = Add(group, "Words", 0, 0, 300, 200)->SetWidget<UILabel>();
+    for (const SpinnerType type : {SpinnerType::Light, SpinnerType::Dark}) {
+        const Ref<NSpinnerHolder> holder = SpinnerTXExtensions::AddInPlaceSpinner(group, type);
+        holder->ShowSpinner();
+        Step(2);
+        const Ref<UISprite> ball = holder->GetSceneObject().GetComponentInChildren<UISprite>();
+        EXPECT_GT(ball->DrawCall()->GetRenderer()->SortingOrder(), words->DrawCall()->GetRenderer()->SortingOrder());
+        const Vector2 middle = ball->MyComponent()->ScreenRectangle().Center();
+        EXPECT_LT(Distance(middle, group->ScreenRectangle().Center()), 1) << middle.x << " " << middle.y;
+        EXPECT_EQ(log.Count(LogLevel::Error), 0);
+        holder->HideSpinner();
+    }
 }
 
 TEST_F(ExternalPictures, SpinnersFade) {

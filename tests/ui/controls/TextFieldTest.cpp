@@ -57,6 +57,36 @@ TEST_F(TextFields, ShowWhatAnInputMethodIsWorkingOn) {
     EXPECT_EQ(field->Text(), "A\u4F60");
 }
 
+// What one sees in the field is what is saved, also when the next field takes the keyboard.
+TEST_F(TextFields, KeepWhatIsSeenInThemWhenTheyLoseTheFocus) {
+    const Ref<NTextField> other = Place<NTextField>("ui/text_field", 100, 300);
+    other->SetText("");
+    const std::function<void()> ways[] = {[&] { Play("0 tap 0.5 0.1"); }, [&] { field->SetInFocus(false); },
+                                          [&] { other->SetInFocus(true); }};
+    for (const auto& leave : ways) {
+        field->SetText("");
+        field->SetInFocus(true);
+        Play("0 type \uC548; 0.1 compose \uB155");
+        EXPECT_EQ(field->Text(), "\uC548");
+        leave();
+        EXPECT_FALSE(field->InFocus());
+        EXPECT_EQ(field->Text(), "\uC548\uB155");
+        EXPECT_EQ(std::exchange(submitted, {}), "[\uC548\uB155]");
+    }
+    Play("0 type B");
+    EXPECT_EQ(other->Text(), "B");
+    EXPECT_EQ(field->Text(), "\uC548\uB155");
+}
+
+TEST_F(TextFields, GoOnWithATextThatIsSetMeanwhile) {
+    field->SetText("");
+    field->SetInFocus(true);
+    Play("0 type no");
+    field->SetText("Oh " + field->Text());
+    Play("0 type w");
+    EXPECT_EQ(field->Text(), "Oh now");
+}
+
 // One submit for each end, whatever brings it about.
 TEST_F(TextFields, EndOnce) {
     Play("0 tap TextField(Clone); 0.2 type Jo; 0.3 key Return");

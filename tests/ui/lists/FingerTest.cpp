@@ -14,15 +14,33 @@
 // Long lists under a finger.
 class Fingers : public ControlTest {
 protected:
+    static std::vector<int> Numbers(int first, int count) {
+        std::vector<int> items(std::size_t(count), 0);
+        std::iota(items.begin(), items.end(), first);
+        return items;
+    }
     static Ref<NScrollableList> AddList(const Ref<NGroup>& parent, int rows) {
         const auto list = GuiUtil::InstantiateNComponent(parent, "ui/list").As<NScrollableList>();
         list->SetRendererTemplate(AssetStore::Get().Load<NRenderer>("ui/gallery/number_row"));
         list->SetDesiredRendererSize(Vector2(740, 88) * Dimension::ScaledPixelScale);
-        std::vector<int> items(std::size_t(rows), 0);
-        std::iota(items.begin(), items.end(), 0);
-        list->SetDataProvider(items);
+        list->SetDataProvider(Numbers(0, rows));
         return list;
     }
+    // A page with a part of this height.
+    Ref<NDraggableContentHolder> AddPage(float height) {
+        const Ref<NGroup> view = Place<NGroup>("ui/scroll", 20, 400);
+        const auto holder = view->GetSceneObject().GetComponentsInChildren<NDraggableContentHolder>(true).front();
+        part = Add(holder->ContentGroup(), "Part", 0, 0, 700, height);
+        holder->ContentGroup()->ForceResize();
+        Step(3);
+        return holder;
+    }
+    void ChangePart(float height) {
+        part->SetHeight(height);
+        part->Parent()->ForceResize();
+    }
+
+    Ref<NComponent> part;
 };
 
 TEST_F(Fingers, FlingTenThousandRows) {
@@ -80,6 +98,71 @@ TEST_F(Fingers, FlingTenThousandRows) {
     clicked.clear();
     Play("0 tap 0.5 0.5", 0.3);
     EXPECT_EQ(clicked.size(), 1u) << "and the next one is a usual one";
+}
+
+// However it came to be away from there: nobody can drag back what fits.
+TEST_F(Fingers, FindWhatHasBecomeShorterAtItsStart) {
+    const char* const touches[] = {"0 swipe 0.5 0.3 to 0.5 0.5 in 0.1", "0 swipe 0.5 0.5 to 0.5 0.3 in 0.1",
+                                   "0 press 0.5 0.5; 0.1 move 0.5 0.35"};
+    const Ref<NScrollableList> list = AddList(page, 100);
+    list->MoveTo(20, 400);
+    for (const char* const touch : touches)
+        for (const int rows : {3, 20}) {
+            SCOPED_TRACE(std::string(touch) + ", then " + std::to_string(rows) + " rows");
+            list->SetDataProvider(Numbers(0, 100));
+            list->FocusOnPosition(40, false);
+            Play(touch, 0.02);
+            list->SetDataProvider(Numbers(0, rows));
+            Step(5);
+            Play("0 release", 2);
+            EXPECT_NEAR(list->CurrentContentOffset(), std::min(0.0f, list->PanelSize() - list->ContentGroupSize()), 1);
+        }
+    Destroy(&list->GetSceneObject());
+
+    const Ref<NDraggableContentHolder> holder = AddPage(4000);
+    for (const char* const touch : touches) {
+        SCOPED_TRACE(touch);
+        ChangePart(4000);
+        holder->SetContentOffset({0, -2500, 0});
+        Play(touch, 0.02);
+        ChangePart(300);
+        Step(5);
+        Play("0 release", 2);
+        EXPECT_NEAR(holder->ContentOffset().y, 0, 1);
+    }
+}
+
+// On the friends' page it would challenge somebody else.
+TEST_F(Fingers, PressWhatLiesThereOrNothing) {
+    const Ref<NScrollableList> list = AddList(page, 5);
+    list->MoveTo(20, 400);
+    std::vector<int> clicked;
+    list->Subscribe(NBaseList::ItemRendererClicked, Bind(this, [&](NComponent::EventArgs& args) {
+                        clicked.push_back((*list->DataProvider())[std::size_t(dynamic_cast<NBaseList::ItemRendererEventArgs&>(args).Index)].As<int>());
+                    }));
+    const auto tapWhile = [&](std::vector<int> items) {
+        Play("0 press 0.5 0.5");
+        list->SetDataProvider(std::move(items));
+        Play("0 release");
+        return std::exchange(clicked, {});
+    };
+    const std::vector<int> pressed = tapWhile(Numbers(0, 5));
+    ASSERT_EQ(pressed.size(), 1u);
+    EXPECT_EQ(tapWhile(Numbers(-1, 6)), std::vector<int>()) << "one has come above it";
+    EXPECT_EQ(tapWhile(Numbers(-1, 9)), std::vector<int>{pressed.front() - 1}) << "some have come below it";
+}
+
+TEST_F(Fingers, GoOnWhereTheyWereAfterAChangeOfTheWindow) {
+    const Ref<NDraggableContentHolder> holder = AddPage(4000);
+    const Ref<NScrollableList> list = AddList(page, 100);
+    list->FocusOnPosition(40, false);
+    holder->SetContentOffset({0, -1000, 0});
+    for (const int height : {711, 1422, 2844}) {
+        Screen::SetResolution(height * 800 / 1422, height, false);
+        Step(3);
+        EXPECT_NEAR(holder->ContentOffset().y, -1000 * float(height) / 1422, 1) << height;
+        EXPECT_EQ(list->FirstFullyVisibleRendererIndex(), 40) << height;
+    }
 }
 
 TEST_F(Fingers, ScrollSidewaysWithTheBarBelow) {

@@ -12,8 +12,8 @@
 class LabelPictureTest : public InterfaceTest {
 protected:
     LabelPictureTest() : InterfaceTest(Screen::Options{.width = 800, .height = 1422, .headless = true}) {
-        Kavrin::Util::BaseLib::StringExtensions::SetRightToLeftConverter([](std::string_view text) {
-            return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, false);
+        Kavrin::Util::BaseLib::StringExtensions::SetRightToLeftConverter([](std::string_view text, bool isLineLeftToRight) {
+            return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, isLineLeftToRight);
         });
         Step();
         root->GetCameraEventManager()->Camera()->SetBackgroundColor({0.08f, 0.19f, 0.5f});

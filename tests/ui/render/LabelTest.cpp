@@ -1,11 +1,13 @@
 #include "../InterfaceTest.h"
 
+#include "core/text/StringExtensions.h"
 #include "platform/assets/AssetStore.h"
 #include "platform/base/Text.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneObject.h"
 #include "settings/fonts/FontSettings.h"
 #include "settings/localization/NLocalizationZU.h"
+#include "settings/localization/RTL.h"
 #include "ui/addons/FontSizeSyncAddon.h"
 #include "ui/controls/NLabel.h"
 #include "ui/render/core/UIDrawCall.h"
@@ -137,6 +139,16 @@ TEST_F(LabelTest, PicturesStandInTheText) {
     label->MyComponent()->SetVisible(false);
     EXPECT_FALSE(picture(0)->GlobalVisible());
     label->MyComponent()->SetVisible(true);
+    label->GetSceneObject().SetActive(false);
+    EXPECT_FALSE(picture(0)->GlobalVisible());
+    label->GetSceneObject().SetActive(true);
+    EXPECT_TRUE(picture(0)->GlobalVisible());
+    const Ref<NGroup> other = Add<NGroup>(root, "Other", 0, 300);
+    label->MyComponent()->SetParent(other);
+    Step();
+    EXPECT_EQ(other->GetTransform().ChildCount(), 3);
+    label->MyComponent()->SetParent(root);
+    Step();
 
     label->SetText("{c} 100");
     Step(2);
@@ -154,6 +166,39 @@ TEST_F(LabelTest, PicturesStandInTheText) {
     copy->Label()->SetText("none");
     Step(2);
     EXPECT_FALSE(picture(0));
+}
+
+// No lonely word in the last one, no further line and no broken word.
+TEST_F(LabelTest, CentredLinesAreAboutAsLongAsOneAnother) {
+    const Ref<LabelTX> label = AddLabel<LabelTX>("", 400, 200);
+    const struct {
+        const char *text, *lines;
+    } cases[] = {{"Your first pack is here, open it!", "Your first pack\nis here, open it!"},
+                 {"One line", "One line"},
+                 {"Above\nYour first pack is here, open it!", "Above\nYour first pack\nis here, open it!"},
+                 {"Go to Donaudampfschifffahrt", "Go to\nDonaudampfschifffahrt"}};
+    for (const auto& [text, lines] : cases) {
+        label->SetPivot(Pivot::Center);
+        label->SetText(text);
+        EXPECT_EQ(label->ProcessedText(), lines);
+    }
+    label->SetPivot(Pivot::TopLeft);
+    label->SetText(cases[0].text);
+    EXPECT_EQ(label->ProcessedText(), "Your first pack is here,\nopen it!");
+}
+
+TEST_F(LabelTest, NamesTurnNoLineAround) {
+    Kavrin::Util::BaseLib::StringExtensions::SetRightToLeftConverter([](std::string_view text, bool isLineLeftToRight) {
+        return RTLService::RTL::Convert(text, RTLService::RTL::NumberFormat::Context, isLineLeftToRight);
+    });
+    const Ref<UILabel> label = AddLabel("\u05D0\u05D1 3 : 1 You");
+    EXPECT_EQ(label->ProcessedText(), "\u05D1\u05D0 3 : 1 You");
+    label->SetText("A game with \u05D0\u05D1 \u05D2\u05D3, then home");
+    label->MyComponent()->SetWidth(260);
+    EXPECT_EQ(label->ProcessedText(), "A game with \u05D3\u05D2 \u05D1\u05D0\u002C\nthen home");
+    label->SetSupportEncoding(false); // somebody's own words
+    label->SetText("\u05D0\u05D1 ok");
+    EXPECT_EQ(label->ProcessedText(), "ok \u05D1\u05D0");
 }
 
 TEST_F(LabelTest, StylesFillInWhatTheyKnow) {

@@ -194,6 +194,36 @@ TEST_F(PanelTest, AFadingPanelFadesAsAWholeWithoutWritingMeshes) {
     EXPECT_EQ(sprite->DrawCall()->CurrentMesh(), mesh);
 }
 
+TEST_F(PanelTest, WhatMovesIntoAFadedPanelFadesOnce) {
+    const Ref<NGroup> group = Add<NGroup>(root, "Group", 0, 0, 200, 200);
+    group->SetHasPanelAddon(true);
+    group->SetAlpha(0.5f);
+    const Ref<UISprite> sprite = AddSprite(root, Color::White, 0, 0);
+    Step();
+    sprite->MyComponent()->SetParent(group);
+    Step();
+    ExpectColor(50, 50, Color::Gray);
+    sprite->MyComponent()->SetParent(root);
+    Step();
+    ExpectColor(50, 50, Color::White);
+
+    // Another camera shows another layer.
+    root->SetLayer(7);
+    Step();
+    EXPECT_EQ(sprite->DrawCall()->GetSceneObject().Layer(), 7);
+}
+
+TEST_F(PanelTest, AnotherMaterialKeepsGreyAndColour) {
+    const Ref<UITexture> picture = AddTexture(root, Color::Green, 0, 0);
+    picture->SetGrayOut(1);
+    Step();
+    ExpectColor(50, 50, {0.587f, 0.587f, 0.587f});
+    const Ref<Material> material = MakeObject<Material>(*picture->GetMaterial());
+    picture->SetMaterial(material);
+    Step();
+    ExpectColor(50, 50, {0.587f, 0.587f, 0.587f});
+}
+
 TEST_F(PanelTest, AStencilClipperHidesWhatLiesOutsideIt) {
     const Ref<UIClipper> clipper = Add(root, "Clipper", 50, 50, 50, 50)->SetWidget<UIClipper>();
     clipper->SetDepth(1);

@@ -3,7 +3,73 @@
 #include "engine/resources/NResources.h"
 #include "ui/render/atlas/UIAtlas.h"
 
-DESCRIBE(LabelTX) { type.Base<LabelWithPredefinedPlaceholders>(); }
+namespace {
+
+constexpr float ThickOutline = 1.5f; // pixels
+constexpr int LargeWords = 42;       // in scaled pixels
+constexpr float Shade = 0.35f;       // how much of the outline's hue the letters' feet take on
+
+int NumberOfLines(std::u16string_view text) { return int(std::ranges::count(text, u'\n')); }
+
+} // namespace
+
+DESCRIBE(LabelTX) {
+    type.Base<LabelWithPredefinedPlaceholders>().PrivateField("showsPictures", &LabelTX::showsPictures);
+}
+
+void LabelTX::SetText(const std::string& value) {
+    showsPictures ? LabelWithPredefinedPlaceholders::SetText(value) : UILabel::SetText(value);
+}
+
+// Four copies would leave steps and thorns at each corner. It is deeper below, as if light came from above.
+void LabelTX::DrawEffect(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, BetterList<Color32>& cols, int first,
+                         const Vector2& distance) const {
+    if (EffectStyle() == Effect::Outline && FontSize() >= LargeWords)
+        ShadeOff(cols, first);
+    if (EffectStyle() != Effect::Outline || distance.x <= ThickOutline)
+        return LabelWithPredefinedPlaceholders::DrawEffect(verts, uvs, cols, first, distance);
+    const int count = verts.Count() - first;
+    const int copies = std::min(4 * CeilToInt(distance.x), 16);
+    const float below = std::max(distance.y - distance.x, 0.0f);
+    for (int i = 0; i < copies; ++i) {
+        const float angle = 2 * Pi * float(i) / float(copies);
+        const float y = distance.x * std::sin(angle);
+        ApplyShadow(verts, uvs, cols, first + i * count, first + (i + 1) * count, distance.x * std::cos(angle), y > 0 ? y : y - below);
+    }
+}
+
+// Each letter has its two upper corners first.
+void LabelTX::ShadeOff(BetterList<Color32>& cols, int first) const {
+    const Color& edge = EffectColor();
+    const float brightest = std::max({edge.r, edge.g, edge.b, 0.01f});
+    const Color shade = Lerp(Color::White, Color(edge.r / brightest, edge.g / brightest, edge.b / brightest), Shade);
+    for (int i = first; i < cols.Count(); ++i)
+        if ((i - first) % 4 >= 2)
+            cols.buffer[std::size_t(i)] = ToColor32(ToColor(cols.buffer[std::size_t(i)]) * shade);
+}
+
+// In the narrowest box that takes no further line and breaks no word.
+bool LabelTX::WrapText(std::u16string_view initialText, std::u16string& processedText, int defaultFontSize, int equivalentWidth,
+                       int equivalentHeight, bool allowVerticalTextOverflow) {
+    const auto wrap = [&](std::u16string& lines, int width) {
+        return LabelWithPredefinedPlaceholders::WrapText(initialText, lines, defaultFontSize, width, equivalentHeight, allowVerticalTextOverflow);
+    };
+    const bool fits = wrap(processedText, equivalentWidth);
+    if (!fits || LineAlignment() != UIFont::Alignment::Center || NumberOfLines(processedText) == NumberOfLines(initialText))
+        return fits;
+    int tooNarrow = equivalentWidth / 3;
+    for (int width = equivalentWidth; width - tooNarrow > defaultFontSize / 4;) {
+        const int middle = (width + tooNarrow) / 2;
+        std::u16string lines;
+        if (wrap(lines, middle) && lines.size() == processedText.size() && NumberOfLines(lines) == NumberOfLines(processedText)) {
+            processedText = std::move(lines);
+            width = middle;
+        } else {
+            tooNarrow = middle;
+        }
+    }
+    return fits;
+}
 
 Ref<UIAtlas> LabelTX::PlaceholdersAtlas() const {
     return Kavrin::Util::EngineLib::NResources::Load<UIAtlas>("Atlases/NewUIAtlas");

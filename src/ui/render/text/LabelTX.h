@@ -2,7 +2,8 @@
 
 #include "ui/render/text/LabelWithPredefinedPlaceholders.h"
 
-// The game's label: coins, gems, clocks and cups stand in its texts.
+// The game's label: coins, gems, clocks and cups stand in its texts. Thick outlines are round, large words shade off below,
+// and centred lines are about as long as one another.
 class LabelTX final : public LabelWithPredefinedPlaceholders {
 public:
     // Where a name ends in numbers, they tell the picture's height in lines.
@@ -26,6 +27,20 @@ public:
 
     Ref<UIAtlas> PlaceholdersAtlas() const override;
     std::span<const PlaceholderSettings> AllPredefinedPlaceholders() const override;
+
+    // What players write has none.
+    void SetText(const std::string& value) override;
+
+protected:
+    void DrawEffect(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, BetterList<Color32>& cols, int first,
+                    const Vector2& distance) const override;
+    bool WrapText(std::u16string_view initialText, std::u16string& processedText, int defaultFontSize, int equivalentWidth,
+                  int equivalentHeight, bool allowVerticalTextOverflow) override;
+
+private:
+    void ShadeOff(BetterList<Color32>& cols, int first) const;
+
+    bool showsPictures = true;
 
     REFLECTED(LabelTX);
 };

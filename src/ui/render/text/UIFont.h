@@ -57,6 +57,9 @@ public:
     void Request(std::u16string_view text, int fontSize, FontStyle fontStyle);
     int GetThreeDotsWidth(int fontSize, FontStyle fontStyle) const;
 
+    // The game's texts are read as its language is, whatever names stand in them; what players write, as its letters are.
+    static bool IsReadFromRightToLeft(std::u16string_view text, bool isOfTheGame);
+
     // The spacings are pixels added after every letter and every line. Placeholders may be nullptr.
     Vector2 CalculatePrintedSize(std::u16string_view text, int fontSize, FontStyle fontStyle, bool encoding,
                                  const Placeholders* placeholders = nullptr, int spacingX = 0, int spacingY = 0);

@@ -36,6 +36,14 @@ bool CurrentLanguageCanBreakWords() {
 
 } // namespace
 
+bool UIFont::IsReadFromRightToLeft(std::u16string_view text, bool isOfTheGame) {
+    if (!HasRightToLeftCharacters(text))
+        return false;
+    return !isOfTheGame || LanguageUtil::IsRightToLeftLanguageActive() || std::ranges::none_of(text, [](char16_t character) {
+               return !IsRightToLeftCharacter(character) && (IsLetter(character) || IsDigit(character));
+           });
+}
+
 int UIFont::CheckIfItIsPlaceholder(std::u16string_view text, int index, int& numberOfCharacters) {
     numberOfCharacters = 0;
     const std::size_t start = std::size_t(index);
@@ -130,7 +138,7 @@ bool UIFont::WrapText(std::u16string_view text, int fontSize, FontStyle fontStyl
     if (text.empty())
         return true;
 
-    const bool isRightToLeft = HasRightToLeftCharacters(text);
+    const bool isRightToLeft = IsReadFromRightToLeft(text, encoding);
     const std::u16string source = FixWordOrder(text, isRightToLeft);
     try {
         if (!mDynamicFont)

@@ -151,6 +151,16 @@ protected:
     void OnFill(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, BetterList<Color32>& cols,
                 BetterList<Vector2>& uvs2, BetterList<Vector2>& uvs3) override;
 
+    // Outline or shadow, behind the letters: those are the corners from the first on, and stay the last. In pixels.
+    virtual void DrawEffect(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, BetterList<Color32>& cols, int first,
+                            const Vector2& distance) const;
+    void ApplyShadow(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, BetterList<Color32>& cols, int start, int end,
+                     float x, float y) const;
+    // Breaks the text into lines. Whether all of it fits.
+    virtual bool WrapText(std::u16string_view initialText, std::u16string& processedText, int defaultFontSize,
+                          int equivalentWidth, int equivalentHeight, bool allowVerticalTextOverflow);
+    UIFont::Alignment LineAlignment() const;
+
     // Whether the text is bound to its font; before, setters only keep their values.
     bool IsAwake() const { return isAwake; }
 
@@ -169,17 +179,12 @@ private:
     void RequestLetters();
     std::string FormatPlaceholdersText(const std::string& text) const;
 
-    bool WrapText(std::u16string_view initialText, std::u16string& processedText, int defaultFontSize,
-                  int equivalentWidth, int equivalentHeight, bool allowVerticalTextOverflow);
     std::string ConvertCase(const std::string& text) const;
     void HandleOverflow(int base, int equivalentWidth);
     void UpdateNLabelSize();
     Vector2 MeasureText(std::u16string_view text, int base) const;
 
     float TextVerticalOffset(int base) const;
-    UIFont::Alignment LineAlignment() const;
-    void ApplyShadow(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, BetterList<Color32>& cols, int start, int end,
-                     float x, float y) const;
     void ShowPlaceholders(bool value);
     void RepositionPlaceholderContents();
     void MoveContentsAlong();

@@ -9,9 +9,6 @@
 namespace FloatExtensions = Kavrin::Util::BaseLib::FloatExtensions;
 using Kavrin::Util::Localization::LanguageUtil;
 
-static constexpr float ThickOutline = 1.5f; // pixels
-static constexpr int RoundOutlineCopies = 16;
-
 UIFont::Alignment UILabel::LineAlignment() const {
     switch (GetPivot()) {
     case Pivot::TopLeft:
@@ -74,20 +71,13 @@ void UILabel::OnFill(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, Bette
         }
     }
 
-    if (mEffectStyle == Effect::None)
-        return;
+    if (mEffectStyle != Effect::None)
+        DrawEffect(verts, uvs, cols, first, mEffectDistance * (Dimension::ScaledPixelScale * verticalScale));
+}
+
+void UILabel::DrawEffect(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, BetterList<Color32>& cols, int first,
+                         const Vector2& distance) const {
     const int count = verts.Count() - first;
-    const Vector2 distance = mEffectDistance * (Dimension::ScaledPixelScale * verticalScale);
-    if (mEffectStyle == Effect::Outline && distance.x > ThickOutline) {
-        // Four copies would leave steps and thorns at each corner. It is deeper below, as if light came from above.
-        const float below = std::max(distance.y - distance.x, 0.0f);
-        for (int i = 0; i < RoundOutlineCopies; ++i) {
-            const float angle = 2 * Pi * float(i) / RoundOutlineCopies;
-            const float y = distance.x * std::sin(angle);
-            ApplyShadow(verts, uvs, cols, first + i * count, first + (i + 1) * count, distance.x * std::cos(angle), y > 0 ? y : y - below);
-        }
-        return;
-    }
     ApplyShadow(verts, uvs, cols, first, first + count, distance.x, -distance.y);
     if (mEffectStyle != Effect::Outline)
         return;

@@ -104,7 +104,9 @@ void UILabel::ProcessText() {
     hasChanged = false;
     const std::string trimmed = StringExtensions::TrimLines(mText, mMaxLineCount);
     const bool hasAllLines = trimmed.size() == mText.size();
-    const std::u16string text = ToUtf16(StringExtensions::FixRightToLeftCharactersOrder(ConvertCase(trimmed)));
+    const std::string written = ConvertCase(trimmed);
+    const bool isLeftToRight = !UIFont::IsReadFromRightToLeft(ToUtf16(written), mEncoding);
+    const std::u16string text = ToUtf16(StringExtensions::FixRightToLeftCharactersOrder(written, isLeftToRight));
     const int base = FontSizeInActualPixles();
     printFontSize = FontSize();
 
