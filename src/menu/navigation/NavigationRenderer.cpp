@@ -36,6 +36,7 @@ void NavigationRenderer::DataChanged(const Ptr<Navigation::Data>* item) {
     backgroundSprite->SetColor(isOpen ? colors.NavigationRendererBackgroundSelected : colors.NavigationRendererBackgroundNormal);
     topBackground->SetColor(isOpen ? colors.NavigationRendererTopSelected : colors.NavigationRendererTopNormal);
     topBackground->GetComponent<NComponent>()->SetAlpha(isOpen ? 1 : 0.5f);
+    topBackground->GetComponent<NComponent>()->SetVisible(tab.Type != BaseScreen::Type::Squad); // a line between two tabs
     for (const Ref<NLabel>& caption : captions)
         caption->SetKeyTemplate(CaptionKeys.at(std::size_t(tab.Type)));
     rest->SetVisible(!isOpen);

@@ -8,7 +8,8 @@
 DESCRIBE(NotificationRenderer) {
     type.Base<NRendererOf<Ptr<NotificationData>>>()
         .PrivateField("iconBackground", &NotificationRenderer::iconBackground)
-        .PrivateField("lblCount", &NotificationRenderer::lblCount);
+        .PrivateField("lblCount", &NotificationRenderer::lblCount)
+        .PrivateField("light", &NotificationRenderer::light);
 }
 
 void NotificationRenderer::DataChanged(const Ptr<NotificationData>* item) {
@@ -26,8 +27,10 @@ void NotificationRenderer::DataChanged(const Ptr<NotificationData>* item) {
         break;
     case NotificationType::FreeBadge:
         Show(true, "");
+        light->SetVisible(false);
         return SetGround("free_badge", Color::White, -7); // stands out beyond the box
     }
+    light->SetVisible(true);
     SetGround("circle", VisualSettings::I()->NotificationColor, 0);
 }
 

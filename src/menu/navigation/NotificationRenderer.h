@@ -17,6 +17,7 @@ private:
 
     Ref<UISprite> iconBackground;
     Ref<UILabel> lblCount;
+    Ref<NComponent> light; // on the round ground
 
     REFLECTED(NotificationRenderer);
 };

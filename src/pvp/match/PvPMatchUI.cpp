@@ -4,6 +4,7 @@
 #include "match/hud/MatchUserAvatar.h"
 #include "pvp/match/RivalMatchModel.h"
 #include "squad/cards/PlayerRenderer.h"
+#include "squad/cards/ProgressBar.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/text/UILabel.h"
 
@@ -19,6 +20,8 @@ DESCRIBE(PvPMatchUI) {
         .PrivateField("playerRenderer", &PvPMatchUI::playerRenderer)
         .PrivateField("extraTimeLabel", &PvPMatchUI::extraTimeLabel);
 }
+
+static constexpr int LastSeconds = 10; // stand out
 
 void PvPMatchUI::Initialize(const RivalMatchModel& model, std::optional<int> opponentScore) {
     SetVisibleAndEnabled(true);
@@ -48,8 +51,15 @@ void PvPMatchUI::UpdateView(const RivalMatchModel& model) {
 }
 
 void PvPMatchUI::UpdateTimer(int remainingSeconds, int matchLength) {
-    matchLabel->SetText(std::to_string(remainingSeconds));
-    matchProgress->SetFillAmount(matchLength > 0 ? float(remainingSeconds) / float(matchLength) : 0);
+    const std::string seconds = std::to_string(remainingSeconds);
+    if (matchLabel->Text() == seconds)
+        return;
+    matchLabel->SetText(seconds);
+    const bool isLate = remainingSeconds <= LastSeconds;
+    matchLabel->SetColor(isLate ? Color(1, 0.88f, 0.29f) : Color::White);
+    matchLabel->SetEffectColor(isLate ? Color(0.49f, 0.05f, 0.16f) : Color(0.05f, 0.18f, 0.53f));
+    matchProgress->SetSpriteName(isLate ? "progress bar blue_larger" : "progress bar gold_larger");
+    SetBarFill(matchProgress, matchLength > 0 ? float(remainingSeconds) / float(matchLength) : 0);
 }
 
 void PvPMatchUI::AddPoints(std::int64_t points, std::int64_t bonusPoints, bool isOpponent, std::int64_t endScore) {

@@ -44,7 +44,8 @@ void BallRenderer::DataChanged(const Ptr<BallRendererData>* item) {
     ballTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallTexture(ball.typeId));
     // Those that he has shine beside the others.
     const bool isOwned = ball.HasUnlimited() || ball.amount > 0;
-    ballTexture->SetAlpha(isOwned ? 1 : 0.4f);
+    for (const Ref<NComponent>& picture : {Ref<NComponent>(ballTexture), Ref<NComponent>(ballBackgroundTexture)})
+        picture->GetTexture()->SetGrayOut(isOwned ? 0 : 0.8f);
     countLbl->SetColor(isOwned ? Color(0.486f, 1, 0.878f) : Color(0.737f, 0.816f, 1));
     ballBackgroundTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball.typeId));
     selectedGroup->SetVisibleAndEnabled(ball.selected);

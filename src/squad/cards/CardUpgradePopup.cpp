@@ -7,7 +7,7 @@
 #include "engine/resources/NResources.h"
 #include "platform/math/Scalar.h"
 #include "platform/scene/Time.h"
-#include "settings/game/VisualSettings.h"
+#include "squad/cards/CardLook.h"
 #include "squad/cards/PlayerRenderer.h"
 #include "squad/cards/ProgressBar.h"
 #include "squad/cards/SquadModel.h"
@@ -95,29 +95,14 @@ void CardUpgradePopup::UpdatePlayerCard(const Ptr<Player>& player) {
     playerUpgradeProgress->Initialize(*player);
     playerNameLabel->SetText(player->Name());
     playerRarityLabel->SetKeyTemplate("player_rarity_" + std::to_string(int(player->Rarity())));
-    const std::vector<Color>& colors = VisualSettings::I()->PlayerRarityColors;
-    if (std::size_t(player->Rarity()) < colors.size())
-        playerRarityLabel->Label()->SetColor(colors[std::size_t(player->Rarity())]);
+    playerRarityLabel->Label()->SetColor(CardLook::RarityColor(player->Rarity()));
     levelLabel->SetText(std::to_string(player->Level()));
     ShowCard(player);
-    // The ground tells a card's worth.
-    const char* const color = player->Rarity() == PlayerInfo::Rarity::Legend      ? "gold"
-                              : player->Rarity() == PlayerInfo::Rarity::Superstar ? "purple"
-                                                                                  : "blue";
-    ground->GetTexture()->SetMainTexture(
-        NResources::Load<Texture>(std::string("Torvane/Textures/Backgrounds/celebrate_") + color));
+    ground->GetTexture()->SetMainTexture(NResources::Load<Texture>(CardLook::Celebration(player->Rarity())));
 }
 
 void CardUpgradePopup::FillStats() {
-    const std::vector<Stat>* const next = playerOldState->CanUpgrade() ? playerOldState->StatsUpgrade() : nullptr;
-    std::vector<Ptr<StatData>> rows;
-    for (std::size_t i = 0; i < playerOldState->Stats().size(); ++i) {
-        const auto row = MakePtr<StatData>(
-            StatData{.Stat = playerOldState->Stats()[i], .CanUpgrade = playerOldState->CanUpgrade(), .AlignLeft = true});
-        if (next && i < next->size())
-            row->StatUpgrade = (*next)[i];
-        rows.push_back(row);
-    }
+    const std::vector<Ptr<StatData>> rows = StatData::RowsOf(*playerOldState, false, true);
     statsList->SetDataProvider(rows);
     statsList->Parent()->ForceResize();
     for (int i = 0; i < statsList->Count(); ++i)

@@ -2,7 +2,7 @@
 
 #include "core/text/NumbersUtil.h"
 #include "online/feedback/ButtonClick.h"
-#include "settings/game/VisualSettings.h"
+#include "squad/cards/CardLook.h"
 #include "squad/cards/PlayerRenderer.h"
 #include "squad/cards/ProgressBar.h"
 #include "squad/cards/StatRenderer.h"
@@ -128,28 +128,15 @@ void OnePlayerContent::ShowSelection(const ::Player& player, bool isComparison) 
 }
 
 void OnePlayerContent::ShowStats(const ::Player& player, bool isComparison, bool alignLeft) {
-    std::vector<Ptr<StatData>> rows;
-    const std::vector<Stat>* const next = player.CanUpgrade() ? player.StatsUpgrade() : nullptr;
-    for (std::size_t i = 0; i < player.Stats().size(); ++i) {
-        const auto row = MakePtr<StatData>(StatData{.Stat = player.Stats()[i],
-                                                    .CanUpgrade = player.CanUpgrade(),
-                                                    .IsComparison = isComparison,
-                                                    .AlignLeft = alignLeft});
-        if (next && i < next->size())
-            row->StatUpgrade = (*next)[i];
-        rows.push_back(row);
-    }
     if (const Ref<NRelativeSettings> place = listStats->LayoutSettings().As<NRelativeSettings>())
         place->Width.SetAbsolute(Dimension::ScaledPixelsToReal(isComparison ? 290 : 630));
-    listStats->SetDataProvider(rows);
+    listStats->SetDataProvider(StatData::RowsOf(player, isComparison, alignLeft));
     listStats->Parent()->ForceResize();
 }
 
 void OnePlayerContent::ShowRarity(const ::Player& player) {
-    const std::size_t rarity = std::size_t(player.Rarity());
-    rarityLabel->SetKeyTemplate("playerPopup_rarity_" + std::to_string(rarity));
-    if (const std::vector<Color>& colors = VisualSettings::I()->PlayerRarityColors; rarity < colors.size())
-        rarityTag->SetColor(colors[rarity]);
+    rarityLabel->SetKeyTemplate("playerPopup_rarity_" + std::to_string(int(player.Rarity())));
+    rarityTag->SetColor(CardLook::RarityColor(player.Rarity()));
 }
 
 // What he is worth, and what he will be.

@@ -6,8 +6,8 @@
 #include "online/feedback/ButtonClick.h"
 #include "platform/scene/Time.h"
 #include "settings/localization/NLocalization.h"
+#include "squad/cards/CardLook.h"
 #include "squad/cards/UpgradeProgressControl.h"
-#include "squad/team/TeamOvrRenderer.h"
 #include "ui/controls/NExternalImage.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
@@ -88,10 +88,9 @@ void PlayerRenderer::DataChanged(const Ptr<PlayerRendererData>*) {
         return;
     lblName->SetText(player->Name());
     playerImage->GetTexture()->SetMainTexture(TextureProviderTX::GetPlayerImage(player->Id()));
-    const std::string rarity = std::to_string(int(player->Rarity()));
-    backgroundImg->SetMaterial(NResources::Load<Material>("Torvane/Textures/Squad/player_background_" + rarity));
+    backgroundImg->SetMaterial(NResources::Load<Material>(CardLook::Ground(player->Rarity())));
     lblOvr->SetText(std::to_string(player->GetPlayerOvr()));
-    ovrBackground->SetSpriteName(TeamOvrRenderer::BadgeSprite(player->GetPlayerOvr()));
+    ovrBackground->SetSpriteName(CardLook::Badge(player->GetPlayerOvr()));
     switch ((*Item())->State) {
     case State::SquadSelected:
         ShowOnPitch(*player);

@@ -18,6 +18,18 @@ DESCRIBE(StatRenderer) {
         .PrivateField("icon", &StatRenderer::icon);
 }
 
+std::vector<Ptr<StatData>> StatData::RowsOf(const Player& player, bool isComparison, bool alignLeft) {
+    const std::vector<::Stat>* const next = player.CanUpgrade() ? player.StatsUpgrade() : nullptr;
+    std::vector<Ptr<StatData>> rows;
+    for (std::size_t i = 0; i < player.Stats().size(); ++i) {
+        rows.push_back(MakePtr<StatData>(StatData{
+            .Stat = player.Stats()[i], .CanUpgrade = player.CanUpgrade(), .IsComparison = isComparison, .AlignLeft = alignLeft}));
+        if (next && i < next->size())
+            rows.back()->StatUpgrade = (*next)[i];
+    }
+    return rows;
+}
+
 // Beginners have something to show, too.
 static constexpr float WeakestBar = 0.15f;
 

@@ -3,6 +3,7 @@
 #include "records/squad/PlayerRecords.h"
 #include "ui/components/NRendererOf.h"
 
+class Player;
 class UILabel;
 class UISprite;
 
@@ -12,6 +13,9 @@ struct StatData {
     bool CanUpgrade = false;
     bool IsComparison = false; // two cards stand side by side, with the names between them
     bool AlignLeft = false;
+
+    // All of a footballer's, with what his next level adds if he can rise.
+    static std::vector<Ptr<StatData>> RowsOf(const Player& player, bool isComparison = false, bool alignLeft = false);
 };
 
 // One of a footballer's strengths: its bar, and behind that in gold what the next level adds.

@@ -18,6 +18,7 @@
 #include "platform/scene/Time.h"
 #include "settings/game/VisualSettings.h"
 #include "squad/balls/BallInfoExtensions.h"
+#include "squad/cards/CardLook.h"
 #include "squad/cards/SquadModel.h"
 #include "squad/cards/StatRenderer.h"
 #include "squad/packs/PackOpeningEffects.h"
@@ -208,7 +209,7 @@ void PackOpeningPopup::MakeCardCamera() {
 void PackOpeningPopup::ReadPicturesAhead() {
     for (const PlayerRewardItem& reward : playersCollected) {
         TextureProviderTX::GetPlayerImage(reward.Player->Id());
-        NResources::Load<Texture>("Torvane/Textures/Squad/player_background_" + std::to_string(int(reward.Player->Rarity())));
+        NResources::Load<Texture>(CardLook::Ground(reward.Player->Rarity()));
     }
     for (const char* card : {"card_coins", "card_gems"})
         NResources::Load<Texture>(std::string("Torvane/Textures/Packs/") + card);
@@ -370,7 +371,7 @@ void PackOpeningPopup::ShowMoney(std::int64_t total, std::int64_t gained, bool i
     playerRenderer->SetData(item);
     playerRenderer->SetVisible(true);
     ballRenderer->SetVisible(false);
-    SetGround("pack_rays");
+    SetGround("Torvane/Textures/Backgrounds/pack_rays");
 }
 
 void PackOpeningPopup::ShowPlayer(const PlayerRewardItem& reward) {
@@ -383,13 +384,10 @@ void PackOpeningPopup::ShowPlayer(const PlayerRewardItem& reward) {
     playerLevelGroup->ScaleFromCenter(1);
     playerLevelBackground->Widget()->SetColorOver(Color32{255, 255, 255, 0});
     RefreshUpgradeOffer();
-    ShowStrengths(player, player);
+    ShowStrengths(player);
     playerNameLabel->SetText(player.Name());
-    const int rarity = int(player.Rarity());
-    playerRarityLabel->SetKeyTemplate("player_rarity_" + std::to_string(rarity) + "_caps");
-    const std::vector<Color>& colors = VisualSettings::I()->PlayerRarityColors;
-    if (rarity >= 0 && std::size_t(rarity) < colors.size())
-        playerRarityLabel->Label()->SetColor(colors[std::size_t(rarity)]);
+    playerRarityLabel->SetKeyTemplate("player_rarity_" + std::to_string(int(player.Rarity())) + "_caps");
+    playerRarityLabel->Label()->SetColor(CardLook::RarityColor(player.Rarity()));
     cardsCollectedAmount->SetText(BallInfoExtensions::GetAmountLabel(false, reward.NewCardsAmount));
     isNewPlayerShown = reward.IsNewPlayer;
     playerRenderer->SetData(reward.Player);
@@ -397,9 +395,7 @@ void PackOpeningPopup::ShowPlayer(const PlayerRewardItem& reward) {
     ballRenderer->SetVisible(false);
     divisionBonusGroup->SetVisible(divisionBonus > 0);
     divisionBonusGroup->MainLabel()->Label()->SetText("+" + std::to_string(std::lround(divisionBonus * 100)) + "%");
-    SetGround(player.Rarity() == PlayerInfo::Rarity::Legend      ? "celebrate_gold"
-              : player.Rarity() == PlayerInfo::Rarity::Superstar ? "celebrate_purple"
-                                                                 : "celebrate_blue");
+    SetGround(CardLook::Celebration(player.Rarity()));
 }
 
 void PackOpeningPopup::ShowBall(const BallRewardItem& reward) {
@@ -410,12 +406,12 @@ void PackOpeningPopup::ShowBall(const BallRewardItem& reward) {
     ballRenderer->SetData(reward.Ball);
     ballRenderer->SetVisible(true);
     playerRenderer->SetVisible(false);
-    SetGround("pack_rays");
+    SetGround("Torvane/Textures/Backgrounds/pack_rays");
 }
 
 // Its colour tells what the card is worth.
 void PackOpeningPopup::SetGround(const std::string& picture) {
-    background->GetTexture()->SetMainTexture(NResources::Load<Texture>("Torvane/Textures/Backgrounds/" + picture));
+    background->GetTexture()->SetMainTexture(NResources::Load<Texture>(picture));
 }
 
 void PackOpeningPopup::PlaceInfo(float aside) {
@@ -492,13 +488,10 @@ void PackOpeningPopup::OnUpgradeClicked(EventManager::EventArgs& args) {
     }), false);
 }
 
-// Where there is nothing to upgrade; after an upgrade with what it has brought.
-void PackOpeningPopup::ShowStrengths(const Player& before, const Player& after) {
-    std::vector<Ptr<StatData>> rows;
-    for (std::size_t i = 0; i < std::min(before.Stats().size(), after.Stats().size()); ++i)
-        rows.push_back(MakePtr<StatData>(StatData{.Stat = before.Stats()[i], .StatUpgrade = after.Stats()[i], .CanUpgrade = &before != &after}));
-    strengths->SetVisible(!after.CanUpgrade());
-    strengths->SetDataProvider(rows);
+// Where there is nothing to upgrade. A player from before an upgrade also tells what it has brought.
+void PackOpeningPopup::ShowStrengths(const Player& player) {
+    strengths->SetVisible(!currentlyShownPlayer->CanUpgrade());
+    strengths->SetDataProvider(StatData::RowsOf(player));
 }
 
 Routine PackOpeningPopup::AnimateUpgrade(Ptr<Player> before, Ptr<Player> after) {
@@ -515,7 +508,7 @@ Routine PackOpeningPopup::AnimateUpgrade(Ptr<Player> before, Ptr<Player> after) 
     ShowProgress(after->CollectedCards(), after->RequiredCards(), after->HasUpgrade());
     playerRenderer->SetData(after);
     RefreshUpgradeOffer();
-    ShowStrengths(*before, *after);
+    ShowStrengths(*before);
     const auto lighten = [this](float alpha) {
         playerLevelBackground->Widget()->SetColorOver(Color32{255, 255, 255, std::uint8_t(255 * Clamp01(alpha))});
     };

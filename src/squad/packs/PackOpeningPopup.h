@@ -78,7 +78,7 @@ private:
     void RefreshUpgradeOffer();
     void ShowProgress(int collected, int required, bool hasUpgrade);
     void OnUpgradeClicked(EventManager::EventArgs& args);
-    void ShowStrengths(const Player& before, const Player& after);
+    void ShowStrengths(const Player& player);
     Routine AnimateUpgrade(Ptr<Player> before, Ptr<Player> after);
 
     // The pack.

@@ -5,6 +5,7 @@
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallInfoExtensions.h"
+#include "squad/cards/CardLook.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
 
@@ -41,17 +42,12 @@ void PackOpeningPlayerRenderer::DataChanged() {
         lblName->SetText(player->Name());
         playerImage->GetTexture()->SetMainTexture(TextureProviderTX::GetPlayerImage(player->Id()));
         playerImage->SetVisible(true);
-        backgroundImg->SetMainTexture(NResources::Load<Texture>("Torvane/Textures/Squad/player_background_" +
-                                                                std::to_string(int(player->Rarity()))));
+        backgroundImg->SetMainTexture(NResources::Load<Texture>(CardLook::Ground(player->Rarity())));
         lblPosition->MyComponent()->Parent()->SetVisible(true);
         lblPosition->SetText(NLocalization::Get("player_zone_title_short_" + std::to_string(int(player->Zone()))));
         const int rating = player->GetPlayerOvr();
         ovrLabel->SetText(std::to_string(rating));
-        ovrBadge->SetSpriteName(rating < 60   ? "ovr_green"
-                                : rating < 70 ? "ovr_blue"
-                                : rating < 80 ? "ovr_purple"
-                                : rating < 90 ? "ovr_orange1"
-                                              : "ovr_orange2");
+        ovrBadge->SetSpriteName(CardLook::Badge(rating));
     }
     if (const Ptr<BallInfo> ball = Ball())
         ShowFace(BallInfoExtensions::GetName(*ball), "card_ball");

@@ -9,7 +9,6 @@ class UISprite;
 class TeamOvrRenderer final : public NGroup {
 public:
     void Init(int rating);
-    static std::string BadgeSprite(int rating);
 
 private:
     Ref<UILabel> ovrCount;

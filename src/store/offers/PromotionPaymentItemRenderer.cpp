@@ -8,6 +8,7 @@
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallInfoExtensions.h"
+#include "squad/cards/CardLook.h"
 #include "squad/cards/Player.h"
 #include "squad/packs/PackContentPopup.h"
 #include "ui/input/MouseEvents.h"
@@ -83,9 +84,8 @@ void PromotionPaymentItemRenderer::ShowPlayer(const Ptr<Player>& player, int id)
     playerName->SetText(player ? player->Name() : "");
     playerQuality->SetText(player ? std::to_string(player->GetPlayerOvr()) : "");
     playerPosition->SetText(player ? NLocalization::Get("player_zone_title_short_" + std::to_string(int(player->Zone()))) : "");
-    const int rarity = player ? int(player->Rarity()) : int(PlayerInfo::Rarity::Pro);
-    playerBackground->GetTexture()->SetMaterial(
-        Kavrin::Util::EngineLib::NResources::Load<Material>("Torvane/Textures/Squad/player_background_" + std::to_string(rarity)));
+    const PlayerInfo::Rarity rarity = player ? player->Rarity() : PlayerInfo::Rarity::Pro;
+    playerBackground->GetTexture()->SetMaterial(Kavrin::Util::EngineLib::NResources::Load<Material>(CardLook::Ground(rarity)));
     playerImage->SetVisible(bool(player));
     if (player)
         playerImage->GetTexture()->SetMainTexture(TextureProviderTX::GetPlayerImage(id));

@@ -9,6 +9,6 @@ def mask(name, w, h, r):
 
 
 mask("square", 156, 156, 34)       # avatars and other square pictures
-mask("square_large", 256, 256, 18) # the same from 130 on: frames keep the size of their corners
+mask("square_large", 256, 256, 21) # the same from 130 on: frames keep the size of their corners
 mask("banner", 360, 124, 17)       # events on the home screen
 mask("pitch", 746, 674, 18)        # the squad's pitch
