@@ -126,7 +126,7 @@ TEST_F(MenuJourneys, WhatTheServerRefusesChangesNothing) {
     WaitFor("TabBar");
     Tap("Money/Settings");
     const auto expect = [this](const char* words) {
-        EXPECT_EQ(TextOf("Accounts/Friends/Words"), words);
+        EXPECT_EQ(TextOf("Accounts/Friends/Lines/Words"), words);
         EXPECT_FALSE(IsShown("SpinnerPopup"));
     };
     for (const char* const answer : BadAnswers) {

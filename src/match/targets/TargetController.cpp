@@ -1,10 +1,15 @@
 #include "match/targets/TargetController.h"
 
+#include "engine/resources/NResources.h"
 #include "match/level/TXRandom.h"
 #include "match/rules/Progression.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Time.h"
 #include "settings/game/SimulationSettings.h"
+#include "settings/localization/LanguageInfo.h"
+#include "settings/localization/NLocalization.h"
+
+using Kavrin::Util::EngineLib::NResources;
 
 namespace {
 
@@ -89,7 +94,18 @@ Ref<TargetRenderer> TargetController::GetTarget(TargetPosition position) const {
     return nullptr;
 }
 
+// Pictures with a word in it are drawn for each language.
+static Ref<Texture> InPlayersLanguage(const Ref<Texture>& picture) {
+    const auto* const language = NLocalization::Instance().CurrentLanguage().GetLanguageInfo();
+    if (!picture || !language)
+        return picture;
+    const std::string path = picture->Name() + "_" + std::string(language->Code);
+    return NResources::IsValid(path) ? NResources::Load<Texture>(path) : picture;
+}
+
 void TargetController::TickStart(const std::vector<PostTarget>& postTargets) {
+    for (Ref<Texture>* const word : {&overGoalRegular, &overGoalNice, &overGoalWow, &overGoalAmazing})
+        *word = InPlayersLanguage(*word);
     for (const Ref<TargetRenderer>& target : GetPostTargets())
         target->GetSceneObject().SetActive(false);
 

@@ -9,13 +9,18 @@ DESCRIBE(NotificationRenderer) {
     type.Base<NRendererOf<Ptr<NotificationData>>>()
         .PrivateField("iconBackground", &NotificationRenderer::iconBackground)
         .PrivateField("lblCount", &NotificationRenderer::lblCount)
-        .PrivateField("light", &NotificationRenderer::light);
+        .PrivateField("light", &NotificationRenderer::light)
+        .PrivateField("freeWord", &NotificationRenderer::freeWord);
 }
 
 void NotificationRenderer::DataChanged(const Ptr<NotificationData>* item) {
     if (!item || !*item)
         return Show(false, "");
     const NotificationData& news = **item;
+    const bool isFree = news.Type() == NotificationType::FreeBadge;
+    light->SetVisible(!isFree);
+    freeWord->SetVisible(isFree);
+    NComponent::Resize(Dimension(isFree ? 74 : 36, 0), Dimension(isFree ? 24 : 36, 0));
     switch (news.Type()) {
     case NotificationType::None:
         return Show(false, "");
@@ -27,10 +32,8 @@ void NotificationRenderer::DataChanged(const Ptr<NotificationData>* item) {
         break;
     case NotificationType::FreeBadge:
         Show(true, "");
-        light->SetVisible(false);
         return SetGround("free_badge", Color::White, -7); // stands out beyond the box
     }
-    light->SetVisible(true);
     SetGround("circle", VisualSettings::I()->NotificationColor, 0);
 }
 

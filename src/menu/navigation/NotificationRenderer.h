@@ -18,6 +18,7 @@ private:
     Ref<UISprite> iconBackground;
     Ref<UILabel> lblCount;
     Ref<NComponent> light; // on the round ground
+    Ref<NComponent> freeWord;
 
     REFLECTED(NotificationRenderer);
 };

@@ -50,7 +50,7 @@ void ArenaRenderer::DataChanged(const Ptr<ArenaInfo>* item) {
         return;
     const ArenaInfo& arena = **item;
     const std::string level = std::to_string(arena.level);
-    lblArenaNo->SetText(level);
+    lblArenaNo->SetKeyTemplate("packs_match_arena_" + level);
     lblReward->SetText(NumberToStringWithSeparators(arena.coinsPrize, ',') + " {c}");
     lblCost->SetText(NLocalization::Get("arena_entry_cost", {NumberToStringWithSeparators(arena.coinsEntryFee, ',') + " {c}"}));
     lblName->SetKeyTemplate("mainMenu_duelTiers_labelTierName" + level);

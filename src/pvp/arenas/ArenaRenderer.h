@@ -32,7 +32,7 @@ private:
     Ref<UILabel> lblReward;
     Ref<NLabel> lblRewardTitle;
     Ref<NLabel> lblName;
-    Ref<UILabel> lblArenaNo;
+    Ref<NLabel> lblArenaNo;
     Ref<UITexture> arenaImage;
     Ref<NExternalImage> arenaFlag;
     Ref<NGroup> btnEnter;

@@ -20,7 +20,7 @@ constinit LanguageInfo LanguageInfo::Turkish{118, "tr_TR", "tr", "Türkçe", "dd
 constinit LanguageInfo LanguageInfo::Slovenian{106, "sl_SI", "sl", "Slovenščina", "d.M", "d.M.yyyy", "HH:mm"};
 constinit LanguageInfo LanguageInfo::Slovak{105, "sk_SK", "sk", "Slovenčina", "d.M", "d.M.yyyy", "HH:mm"};
 constinit LanguageInfo LanguageInfo::Japanese{65, "ja_JP", "ja", "日本語", "MM/dd", "yyyy年MM月dd日", "HH:mm"};
-constinit LanguageInfo LanguageInfo::SimplifiedChinese{35, "zh_CN", "zh-Hans", "簡体中文", "M/d", "yyyy年M月d日", "HH:mm"};
+constinit LanguageInfo LanguageInfo::SimplifiedChinese{35, "zh_CN", "zh-Hans", "简体中文", "M/d", "yyyy年M月d日", "HH:mm"};
 constinit LanguageInfo LanguageInfo::TraditionalChinese{1035, "zh_HK", "zh-Hant", "繁體中文", "M/d", "yyyy年M月d日", "HH:mm"};
 constinit LanguageInfo LanguageInfo::TaiwanChinese{37, "zh_TW", "zh_TW", "繁體中文", "M/d", "yyyy年M月d日", "HH:mm"};
 constinit LanguageInfo LanguageInfo::Dutch{89, "nl_NL", "nl", "Nederlands", "dd-MM", "dd-MM-yyyy", "HH:mm"};

@@ -156,8 +156,8 @@ void PlayerRenderer::ShowLock(const ::Player& player) {
     backgroundImg->SetGrayOut(player.IsLocked() ? 1 : 0);
     playerImage->GetTexture()->SetGrayOut(player.IsLocked() ? 1 : 0);
     if (lblUnlockArenaLevel)
-        lblUnlockArenaLevel->SetText(
-            NLocalization::Get("player_arena_unlock_lvl", {std::to_string(player.UnlockArenaLevel())}));
+        lblUnlockArenaLevel->SetText( // players count from 1
+            NLocalization::Get("player_arena_unlock_lvl", {std::to_string(player.UnlockArenaLevel() + 1)}));
 }
 
 void PlayerRenderer::RegisterArrow(bool canUpgrade) {

@@ -52,6 +52,7 @@ void HomePacks::OnStart() {
     listen(FreePackGroup.Get(), MouseEvents::OnClick, Bind<&HomePacks::OnClaimFreePackClicked>(this));
     listen(GoalsPackGroup.Get(), MouseEvents::OnClick, Bind<&HomePacks::OnClaimGoalPackClicked>(this));
     listen(&BallsModel::Instance(), BallsModel::BallsUpdated, Bind<&HomePacks::SetupBall>(this));
+    listen(&NLocalization::Instance(), NLocalization::LanguageChanged, Bind<&HomePacks::Refresh>(this));
     listen(&Ticker::Instance(), Ticker::TickEvent, Bind<&HomePacks::UpdateFreePackTime>(this));
     listen(&Ticker::Instance(), Ticker::TickEvent, Bind<&HomePacks::UpdateGoalPackTime>(this));
     for (const Ref<HomeScreenMatchPackRenderer>& slot : MatchPackRenderers) {

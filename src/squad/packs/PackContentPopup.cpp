@@ -6,6 +6,8 @@
 #include "engine/timers/Ticker.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
+#include "settings/localization/LanguageUtil.h"
+#include "settings/localization/LocalizationStringExtensions.h"
 #include "settings/localization/NLocalization.h"
 #include "settings/localization/TimeUtilsZu.h"
 #include "squad/packs/PackOpeningRenderers.h"
@@ -17,6 +19,7 @@
 #include "ui/render/images/UITexture.h"
 
 using Kavrin::Util::EngineLib::Ticker;
+using Kavrin::Util::Localization::LanguageUtil;
 using RowData = PackContentCardRenderer::RendererData;
 
 DESCRIBE(PackContentPopup) {
@@ -112,6 +115,11 @@ int PackContentPopup::SpeedUpSeconds() const {
     return seconds;
 }
 
+// A button's words are capitals, but "20m" isn't 20 million.
+static std::string Capitals(const char* textKey) {
+    return LocalizationStringExtensions::ToUpper(NLocalization::Get(textKey), LanguageUtil::GetCachedLanguageCode());
+}
+
 void PackContentPopup::UpdateButtons() {
     buttonGroup->SetVisibleEnabledAndIncludeInLayout(popupType != Type::Info);
     const int seconds = popupType == Type::Opening && hasVideoAdReady ? SpeedUpSeconds() : 0;
@@ -126,12 +134,12 @@ void PackContentPopup::UpdateButtons() {
         words = "{g} " + std::to_string(packShopItem ? packShopItem->priceInGems : 0);
         break;
     case Type::Open:
-        words = NLocalization::Get("packs_popup_start_unlocking_label") + " " +
+        words = Capitals("packs_popup_start_unlocking_label") + " " +
                 TimeUtilsZu::GetRemainingTime(TimeSpan::FromMilliseconds(double(matchPackInfo->timeLeftForUnlock)));
         break;
     case Type::OtherOpening:
     case Type::Opening:
-        words = NLocalization::Get("packs_popup_start_unlocking_instant_unlock") + " " +
+        words = Capitals("packs_popup_start_unlocking_instant_unlock") + " " +
                 std::to_string(matchPackInfo->GemsRequiredForInstantUnlock()) + " {g}";
     }
     buyButton->MainLabel()->Label()->SetText(words);

@@ -16,7 +16,10 @@ DESCRIBE(DailyLoginRewardRenderer) {
         .PrivateField("dayBackground", &DailyLoginRewardRenderer::dayBackground)
         .PrivateField("mainComponent", &DailyLoginRewardRenderer::mainComponent)
         .PrivateField("contentBackground", &DailyLoginRewardRenderer::contentBackground)
-        .PrivateField("promotionRenderer", &DailyLoginRewardRenderer::promotionRenderer);
+        .PrivateField("promotionRenderer", &DailyLoginRewardRenderer::promotionRenderer)
+        .PrivateField("frame", &DailyLoginRewardRenderer::frame)
+        .PrivateField("frameAhead", &DailyLoginRewardRenderer::frameAhead)
+        .PrivateField("glow", &DailyLoginRewardRenderer::glow);
 }
 
 Vector3 DailyLoginRewardRenderer::RewardPosition() const { return promotionRenderer->PivotPosition(0.5f, 0.5f); }
@@ -33,7 +36,12 @@ void DailyLoginRewardRenderer::DataChanged(const Ptr<DailyLoginRewardWrapper>* d
     day->Label()->SetColor(isAhead ? Color::White : colors.DarkBlueText);
     dayBackground->SetColor(isAhead ? colors.DailyRewardDayBackground : colors.YellowStartsColor);
     contentBackground->SetSpriteName(isAhead ? "pack_sot_in_progress" : "pack_slot_ready");
+    frame->SetSpriteName(isAhead ? frameAhead : isOver ? "panel_dark" : "panel_gold");
+    glow->SetVisible(!isAhead && !isOver);
     mainComponent->SetAlpha(isOver ? 0.5f : 1);
+    // What is over steps back, with its heading.
+    dayBackground->SetColorOver(isOver ? Color32(20, 49, 127, 255) : Color32(0, 0, 0, 0));
+    day->Label()->SetColorOver(isOver ? Color32(188, 208, 255, 255) : Color32(0, 0, 0, 0));
 }
 
 void DailyLoginRewardRenderer::Tick(Callback<void(float)> step, Action onDone) {

@@ -29,6 +29,9 @@ private:
     Ref<NComponent> mainComponent;
     Ref<UISprite> contentBackground;
     Ref<PromotionPaymentItemRenderer> promotionRenderer;
+    Ref<UISprite> frame;
+    std::string frameAhead;
+    Ref<NComponent> glow;
 
     REFLECTED(DailyLoginRewardRenderer);
 };

@@ -3,6 +3,7 @@
 #include "engine/extensions/TransformExtensions.h"
 #include "platform/base/Log.h"
 #include "settings/localization/NLocalization.h"
+#include "ui/components/NRenderer.h"
 
 DESCRIBE(NLabel) {
     type.Base<NGroup>()
@@ -65,6 +66,10 @@ void NLabel::LocalizeAllInstances() {
     for (const Ref<NLabel>& label : FindAll<NLabel>(true))
         if (label)
             label->Localize();
+    // Words that a renderer puts together itself.
+    for (const Ref<NRenderer>& renderer : FindAll<NRenderer>(true))
+        if (renderer && !renderer->Data().IsNone())
+            renderer->SetData(Value(renderer->Data()));
 }
 
 void NLabel::SetKeyTemplate(const std::string& value) {

@@ -19,6 +19,8 @@ void UITexture::InitTexture() {
         // Others may draw with the material of the scene.
         mMaterial = MakeObject<Material>(*mMaterial);
         ownsMaterial = true;
+        if (mTexture) // one shape for many pictures
+            mMaterial->SetMainTexture(mTexture);
     } else if (mTexture) {
         SetMainTexture(mTexture);
     }

@@ -9,8 +9,9 @@ using Kavrin::Util::BaseLib::StringExtensions::CountStringOccurrences;
 DESCRIBE(PlaceholderPicture) { type.Base<NComponent>().Field("label", &PlaceholderPicture::label); }
 
 DESCRIBE(LabelWithPredefinedPlaceholders) {
-    type.Base<UILabel>().PrivateField("instantiatedPlaceholderSprites",
-                                      &LabelWithPredefinedPlaceholders::instantiatedPlaceholderSprites);
+    type.Base<UILabel>()
+        .PrivateField("instantiatedPlaceholderSprites", &LabelWithPredefinedPlaceholders::instantiatedPlaceholderSprites)
+        .PrivateField("otherPictures", &LabelWithPredefinedPlaceholders::otherPictures);
 }
 
 void LabelWithPredefinedPlaceholders::OnAwake() {
@@ -88,9 +89,11 @@ void LabelWithPredefinedPlaceholders::ShowPicture(std::size_t index, const Place
     }
     picture->SetVisible(false);
     picture->SetIncludeInLayout(false);
+    const auto other = otherPictures.find(settings.SpriteName);
+    const std::string& name = other == otherPictures.end() ? settings.SpriteName : other->second;
     const Ref<UISprite> sprite = picture->Sprite();
     sprite->SetAtlas(atlas);
-    sprite->SetSpriteName(settings.SpriteName);
+    sprite->SetSpriteName(name);
     sprite->SetAspectRatioConstraint(UIImageWidget::AspectRatioConstraints::AspectFit);
     sprite->SetDepth(Depth() - 1);
     picture->SetAlpha(settings.Alpha * MyComponent()->Alpha());
@@ -98,10 +101,10 @@ void LabelWithPredefinedPlaceholders::ShowPicture(std::size_t index, const Place
     Ref<SpriteNameStateAddon> states = picture->GetComponent<SpriteNameStateAddon>();
     if (!states)
         states = picture->GetSceneObject().AddComponent<SpriteNameStateAddon>();
-    states->SetNormalSpriteName(settings.SpriteName);
-    states->SetOverSpriteName(settings.SpriteName);
-    states->SetDownSpriteName(settings.SpriteName);
-    states->SetDisabledSpriteName(settings.DisabledSpriteName);
+    states->SetNormalSpriteName(name);
+    states->SetOverSpriteName(name);
+    states->SetDownSpriteName(name);
+    states->SetDisabledSpriteName(settings.ChangesSpriteWhenDisabled() ? settings.DisabledSpriteName : name);
 
     UIFontPlaceholderProperties& place = (*Placeholders())[index];
     place.Placeholder = settings.Placeholder;

@@ -4,6 +4,7 @@
 #include "ui/components/NComponent.h"
 #include "ui/render/text/UILabel.h"
 
+#include <map>
 #include <span>
 
 class UIAtlas;
@@ -36,6 +37,7 @@ private:
     void ShowPicture(std::size_t index, const PlaceholderSettings& settings, const Ref<UIAtlas>& atlas);
 
     std::vector<Ref<PlaceholderPicture>> instantiatedPlaceholderSprites;
+    std::map<std::string, std::string> otherPictures; // in place of the usual ones, by their sprites
 
     REFLECTED(LabelWithPredefinedPlaceholders);
 };
