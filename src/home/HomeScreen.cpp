@@ -3,19 +3,16 @@
 #include "content/downloads/ResourceFetcher.h"
 #include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
-#include "engine/scenes/NSceneManager.h"
 #include "events/EventsModel.h"
 #include "events/freekick/FreeKickChooseShotsPopup.h"
-#include "events/tutorial/TutorialOverlay.h"
+#include "events/tutorial/FirstSteps.h"
 #include "home/HomeScreenMain.h"
 #include "home/PopupDispatcher.h"
 #include "home/widgets/EventInfoPopup.h"
 #include "home/widgets/OfferWidgetController.h"
-#include "login/profile/ChangeNamePopup.h"
 #include "login/user/UserModelTX.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "menu/ApplicationTX.h"
-#include "menu/header/Header.h"
 #include "menu/navigation/NotificationData.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/feedback/ButtonClick.h"
@@ -27,20 +24,15 @@
 #include "pvp/friends/FriendsModel.h"
 #include "pvp/leagues/LeagueRewardPopup.h"
 #include "pvp/play/HomePlayScreen.h"
-#include "settings/gui/GuiSettingsZU.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallInfoPopup.h"
 #include "squad/balls/BallsModel.h"
-#include "squad/packs/HomePacks.h"
 #include "store/offers/PromotionModel.h"
 #include "store/rewards/CashbackModel.h"
 #include "store/rewards/DailyLoginRewardsPopup.h"
 #include "store/rewards/RewardsModel.h"
 #include "store/videos/VideoAdsService.h"
-#include "ui/addons/PanelAddon.h"
-#include "ui/components/GuiUtil.h"
-#include "ui/components/NComponentPositioningHelper.h"
-#include "ui/controls/NLabel.h"
+#include "ui/input/InputEventManager.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/PopupManager.h"
@@ -52,7 +44,8 @@ DESCRIBE(HomeScreenUI) {
         .Field("HomePlayScreen", &HomeScreenUI::HomePlayScreen)
         .Field("GrpChooseArena", &HomeScreenUI::GrpChooseArena)
         .Field("PlayWithFriendsScreen", &HomeScreenUI::PlayWithFriendsScreen)
-        .Field("ChooseFreeKickGroup", &HomeScreenUI::ChooseFreeKickGroup);
+        .Field("ChooseFreeKickGroup", &HomeScreenUI::ChooseFreeKickGroup)
+        .Field("FirstSteps", &HomeScreenUI::FirstSteps);
 }
 DESCRIBE(HomeScreen) {
     type.Base<BaseScreen>().PrivateField("UI", &HomeScreen::UI);
@@ -71,8 +64,7 @@ void HomeScreen::OnStart() {
     listen(UI->HomePlayScreen->BtnPlayDuel, Bind<&HomeScreen::PlayDuel>(this));
     listen(UI->HomePlayScreen->BtnPlayWithFriends, Bind<&HomeScreen::PlayWithFriends>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&EventsModel::Instance()), EventsModel::EventsUpdated, Bind<&HomeScreen::OnEventsUpdated>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::ClaimingFreePack, Bind<&HomeScreen::OnClaimingFreePack>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(UI->Main->Packs), HomePacks::FreePackDone, Bind<&HomeScreen::OnFreePackDone>(this));
+    SafeSubscribe(UI->FirstSteps->Finished, Bind(this, [this] { Dispatch(TutorialPackOpeningFinished); }));
     SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), EventInfoPopup::EventOpened, Bind<&HomeScreen::OnEventOpened>(this));
     for (const EventType change : {PromotionModel::PromotionsUpdated, PromotionModel::PromotionPurchased})
         SafeSubscribe(Ref<IEventDispatcher>(&PromotionModel::Instance()), change, Bind<&HomeScreen::SetupPromotionNotification>(this));
@@ -80,8 +72,6 @@ void HomeScreen::OnStart() {
                   Bind<&HomeScreen::SetupPromotionNotification>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&FriendsModel::Instance()), FriendsModel::FriendCameOnline, Bind<&HomeScreen::OnFriendCameOnline>(this));
     SafeSubscribe(Ref<IEventDispatcher>(&ChallengeModel::Instance()), ChallengeModel::ChallengeReceived, Bind<&HomeScreen::OnChallengeReceived>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupOpeningStarted, Bind<&HomeScreen::OnPopupOpening>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupClosingEnded, Bind<&HomeScreen::OnPopupClosed>(this));
     CashbackModel& cashback = CashbackModel::Instance();
     SafeSubscribe(cashback.CashbackEventUpdated, Bind(this, [this](Ptr<CashbackEvent>) { UpdateCashBack(); }));
     SafeSubscribe(cashback.CashbackhEventClaimed, Bind<&HomeScreen::UpdateCashBack>(this));
@@ -102,7 +92,7 @@ void HomeScreen::Initialize(const NavigationInstructions& instructions) {
     else if (instructions.empty())
         InitializeSubScreen(SubScreen::Main);
     ShowLeagueReward();
-    StartRoutine(WaitAndOpenChangeNamePopup());
+    UI->FirstSteps->Begin();
     ExecuteActionsForScreenStart(int(Type::Home));
 }
 
@@ -128,6 +118,7 @@ void HomeScreen::InitializeSubScreen(SubScreen subScreen, const Ptr<EventInfo>& 
     const Ref<HomeSubScreen> part = Part(subScreen);
     if (!part && subScreen != SubScreen::Main)
         return;
+    InputEventManager::Instance().IgnoreNewPresses();
     for (const SubScreen other : {SubScreen::Play, SubScreen::ChooseArena, SubScreen::PlayWithFriends, SubScreen::FreeKickEvent})
         if (const Ref<HomeSubScreen> shown = Part(other); shown && other != subScreen)
             shown->Hide();
@@ -179,69 +170,6 @@ void HomeScreen::UpdateCashBack() { UI->Main->UpdateCashBack(CashbackModel::Inst
 
 void HomeScreen::OnEventOpened(EventArgs& args) {
     InitializeSubScreen(SubScreen::FreeKickEvent, dynamic_cast<const EventInfoPopup::EventOpenedArgs&>(args).EventInfo);
-}
-
-// --- A new player's first steps in the menu ---
-
-Routine HomeScreen::WaitAndOpenChangeNamePopup() {
-    do
-        co_yield nullptr;
-    while (Kavrin::Util::EngineLib::NSceneManager::Instance().SceneLoadingInProgress());
-    co_yield nullptr;
-    if (UserModelTX::Instance().Me() && !TutorialModel::Instance().MetaTutorialExplanationFinished() && !changeName)
-        changeName = ChangeNamePopup::Show(NComponentPositioningHelper::GetNRoot(*UI->Main), Bind<&HomeScreen::PointAtFreePack>(this));
-}
-
-void HomeScreen::PointAtFreePack() {
-    const Ref<NGroup>& pack = UI->Main->Packs->FreePack();
-    if (TutorialModel::Instance().MetaTutorialExplanationFinished() || !pack->Clickable())
-        return;
-    const Ref<ClickBlocker> blocker =
-        TutorialOverlay::Instance().ShowClickBlocker(NComponentPositioningHelper::GetNRoot(*pack), true);
-    blocker->SetAsFirstSibling();
-    blocker->TapToContinueLabel()->SetKeyTemplate("tutorial_free_pack");
-    blocker->Parent()->ForceResize();
-    // Above the dark.
-    GuiUtil::SetPanel(pack, blocker->GetPanelAddon()->Depth() + 1, false);
-    GuiSettingsZU::Add(pack);
-    StartRoutine(KeepHeaderOff());
-}
-
-// The header is a root of its own, which touches reach before the blocker; and popups switch it on again as they close.
-Routine HomeScreen::KeepHeaderOff() {
-    while (TutorialOverlay::Instance().ClickBlockerActive()) {
-        if (const Ref<Header> header = Header::Instance())
-            header->SetEnabled(false);
-        co_yield nullptr;
-    }
-}
-
-// The pack is touched before everything else, so it mustn't be while a popup lies over it.
-void HomeScreen::OnPopupOpening() { GuiSettingsZU::Remove(UI->Main->Packs->FreePack()); }
-
-void HomeScreen::OnPopupClosed() {
-    if (!TutorialOverlay::Instance().ClickBlockerActive())
-        return;
-    GuiSettingsZU::Remove(UI->Main->Packs->FreePack());
-    GuiSettingsZU::Add(UI->Main->Packs->FreePack());
-}
-
-void HomeScreen::OnClaimingFreePack() {
-    TutorialModel& tutorial = TutorialModel::Instance();
-    isFirstFreePack = !tutorial.MetaTutorialExplanationFinished();
-    if (!isFirstFreePack)
-        return;
-    tutorial.MarkMetaTutorialAsFinished();
-    TutorialOverlay::Instance().HideClickBlocker();
-    GuiSettingsZU::Remove(UI->Main->Packs->FreePack());
-    GuiUtil::RemovePanel(UI->Main->Packs->FreePack());
-    if (const Ref<Header> header = Header::Instance())
-        header->SetEnabled(true);
-}
-
-void HomeScreen::OnFreePackDone() {
-    if (std::exchange(isFirstFreePack, false))
-        Dispatch(TutorialPackOpeningFinished);
 }
 
 // --- Ways to play ---

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "menu/HomeSubScreen.h"
-#include "platform/scene/Routine.h"
 #include "ui/navigation/BaseScreen.h"
 
 struct EventInfo;
-class ChangeNamePopup;
+class FirstSteps;
 class HomePlayScreen;
 class HomeScreenMain;
 class LeagueRewardPopup;
@@ -19,6 +18,7 @@ public:
     Ref<HomeSubScreen> GrpChooseArena;
     Ref<HomeSubScreen> PlayWithFriendsScreen;
     Ref<HomeSubScreen> ChooseFreeKickGroup;
+    Ref<::FirstSteps> FirstSteps;
 
     REFLECTED(HomeScreenUI);
 };
@@ -58,13 +58,6 @@ private:
     void UpdateCashBack();
     void UpdateGiftBox();
     Ref<HomeSubScreen> Part(SubScreen subScreen) const;
-    Routine WaitAndOpenChangeNamePopup();
-    void PointAtFreePack();
-    Routine KeepHeaderOff();
-    void OnPopupOpening();
-    void OnPopupClosed();
-    void OnClaimingFreePack();
-    void OnFreePackDone();
     void OnEventOpened(EventArgs& args);
     void ShowLeagueReward();
     void OnEventsUpdated();
@@ -79,8 +72,6 @@ private:
 
     Ref<HomeScreenUI> UI;
     Ref<LeagueRewardPopup> leagueReward; // while it is open
-    Ref<ChangeNamePopup> changeName;     // while it is open
-    bool isFirstFreePack = false;
 
     REFLECTED(HomeScreen);
 };

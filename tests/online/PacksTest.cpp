@@ -6,6 +6,7 @@
 #include "squad/cards/SquadModel.h"
 #include "store/rewards/ClaimWriter.h"
 #include "store/rewards/RewardsModel.h"
+#include "store/shop/ShopModel.h"
 
 using testing::Each;
 
@@ -96,6 +97,33 @@ TEST_F(PacksTest, WhatIsRefusedOrCannotBeReadChangesNothing) {
     EXPECT_EQ(server.Requests()[0], R"(["open_free_pack",{"coinsDoubled":false}])");
     EXPECT_EQ(server.Requests()[1], R"(["open_goal_pack",{"videoWatchedInfo":null}])");
     EXPECT_EQ(server.Requests()[3], R"(["instant_open_match_pack",{"indexOfPack":0,"priceInGems":30}])");
+}
+
+// Of 30 gems the pack has cost 25, and it held 10.
+TEST_F(PacksTest, WhatAPackHeldIsWholeAlsoWhenGemsHavePaidForIt) {
+    const std::string content = [] {
+        PackContent pack{.squad = MakePtr<SquadInfo>(), .currencies = Currencies{450, 15}, .ballsInventory = MakePtr<BallsInventoryInfo>()};
+        for (const auto& [id, player] : SquadModel::Instance().PlayerById())
+            pack.squad->players.push_back(player->GetPlayerMessage());
+        return WriteDocumentJson(pack);
+    }();
+    server.answers["instant_open_match_pack"] = [&](const Json&) { return R"([{"packContent":)" + content + "}]"; };
+    server.answers["purchase_pack_shop_item"] = [&](const Json&) { return "[" + content + "]"; };
+    Connect();
+    std::vector<PackRewards> held;
+    const auto note = Bind(&host, [&](const std::optional<OpenedPack>& opened) { held.push_back(opened.value().Rewards()); });
+    const std::function<void()> ways[] = {[&] { rewards.InstantOpenMatchPack(0, 25, false, note); },
+                                          [&] { rewards.InstantOpenMatchPack(-1, 25, true, note); },
+                                          [&] { ShopModel::Instance().PurchasePackShopItem({.priceInGems = 25}, note); }};
+    for (const auto& open : ways) {
+        ResourcesModel::Instance().UpdateCurrencies(Currencies{400, 30});
+        held.clear();
+        open();
+        ASSERT_TRUE(Wait([&] { return !held.empty(); }));
+        EXPECT_EQ(held[0].gems, 10);
+        EXPECT_EQ(held[0].coins, 50);
+        EXPECT_TRUE(held[0].players.empty());
+    }
 }
 
 TEST_F(PacksTest, TheGiftOfTheDayIsClaimedOnce) {

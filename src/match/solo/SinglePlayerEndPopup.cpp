@@ -1,6 +1,7 @@
 #include "match/solo/SinglePlayerEndPopup.h"
 
 #include "content/pictures/TextureProviderTX.h"
+#include "core/text/NumbersUtil.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "menu/header/FlyingCurrencyTargets.h"
 #include "menu/header/Header.h"
@@ -13,6 +14,8 @@
 
 DESCRIBE(SinglePlayerEndPopup) {
     type.Base<MatchPopup>()
+        .PrivateField("lblScore", &SinglePlayerEndPopup::lblScore)
+        .PrivateField("recordTag", &SinglePlayerEndPopup::recordTag)
         .PrivateField("lblAmount", &SinglePlayerEndPopup::lblAmount)
         .PrivateField("btnClaimButton", &SinglePlayerEndPopup::btnClaimButton)
         .PrivateField("coinsImage", &SinglePlayerEndPopup::coinsImage)
@@ -26,6 +29,9 @@ void SinglePlayerEndPopup::Show(std::int64_t coins) {
 }
 
 void SinglePlayerEndPopup::Initialize(std::int64_t amount) {
+    const SingleplayerMatchModel& match = SingleplayerMatchModel::Instance();
+    lblScore->SetText(Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(match.Score(), ','));
+    recordTag->SetVisible(match.IsRecord());
     coinsEarned = amount;
     lblAmount->SetText(std::to_string(amount) + "{c}");
     lblButtonClaim->SetKeyTemplate(amount <= 0 ? "leagueRewardPopup_btnContinue" : "singleMatchReward_btnClaim");

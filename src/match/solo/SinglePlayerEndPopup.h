@@ -18,6 +18,8 @@ private:
     void OnMouseClickBtnClaim();
     void Finish();
 
+    Ref<UILabel> lblScore;
+    Ref<NComponent> recordTag;
     Ref<UILabel> lblAmount;
     Ref<NGroup> btnClaimButton;
     Ref<UITexture> coinsImage;

@@ -1,6 +1,7 @@
 #include "match/solo/SingleplayerMatchModel.h"
 
 #include "core/math/RandomUtil.h"
+#include "engine/preferences/PreferenceVariables.h"
 #include "match/controllers/MatchControllerManager.h"
 #include "match/rules/MatchModelUtil.h"
 #include "online/channel/SocketIOSession.h"
@@ -22,6 +23,10 @@ void SinglePlayerMatchInfo::HandleNextScenarioStart() {
 }
 
 // --- The way in and out ---
+
+static auto& EverEnded() { return Kavrin::Util::EngineLib::PreferenceVariables::GetBool("SoloMatchEnded", true); }
+
+bool SingleplayerMatchModel::HasEverEnded() { return EverEnded().GetValueOrDefault(false); }
 
 void SingleplayerMatchModel::PlaySingle(Done onDone) {
     SocketIOSession::Instance().Ask(
@@ -49,7 +54,7 @@ void SingleplayerMatchModel::InitializeMatch(std::vector<Ptr<Player>> players, P
                                                std::move(players));
     SetUp(NewGuid(), seed, newLevel, settings.matchSettings, std::move(goalkeeper));
     specialTargets = {{.Scale = {7.6f, 0.4f, 0.4f}, .Type = SpecialTargetType::Crossbar, .Points = 100}};
-    PersonalBest = personalBest;
+    PersonalBest = bestBefore = personalBest;
     shouldShowVideoAdOnMatchEnd = false;
     ShouldShowPausePopup = true;
     MatchControllerManager::MatchMode = MatchMode::Single;
@@ -61,6 +66,7 @@ void SingleplayerMatchModel::RestartSingle(Done onDone) {
 
 void SingleplayerMatchModel::ExitSingleMatch(bool claimCoins, Callback<void()> onDone) {
     isClosed = true;
+    EverEnded().SetValue(true);
     SocketIOSession::Instance().Ask(
         MessageEvents::SinglePlayerMatchFinished,
         WriteRecordJson(SinglePlayerMatchFinished{.score = score, .coins = CurrentCoins(), .claimCoins = claimCoins}),

@@ -35,6 +35,10 @@ public:
     // Whether the back key and a game that goes to the background pause the match.
     bool ShouldShowPausePopup = false;
     int PersonalBest = 0;
+    // The best before this match was less.
+    bool IsRecord() const { return score > bestBefore; }
+    // This player knows what a solo match is. The device keeps it.
+    static bool HasEverEnded();
 
     // --- The way in and out. The callbacks get whether there is a new match. ---
 
@@ -108,6 +112,7 @@ private:
     Ptr<SinglePlayerMatchInfo> matchInfo;
     SingleMatchSettings singleMatchSettings;
     std::vector<std::int64_t> gemPriceForExtraLife; // the next one first
+    int bestBefore = 0;
     bool isClosed = false;
     bool isBuyingLife = false;
     bool hasVideoAd = false;

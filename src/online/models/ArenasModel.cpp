@@ -92,6 +92,11 @@ bool ArenasModel::ArenaUnlockRevealed() const { return RevealedVariable().GetVal
 
 void ArenasModel::SetArenaUnlockRevealed(bool value) { RevealedVariable().SetValue(value); }
 
+Ptr<ArenaInfo> ArenasModel::NextArena() const {
+    const auto next = std::ranges::find(Arenas, false, &ArenaInfo::unlocked);
+    return next == Arenas.end() ? nullptr : *next;
+}
+
 Ptr<ArenaInfo> ArenasModel::MaxUnlockedArena() const {
     Ptr<ArenaInfo> best;
     for (const Ptr<ArenaInfo>& arena : Arenas)

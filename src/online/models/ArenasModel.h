@@ -36,6 +36,8 @@ public:
     void SetArenaUnlockRevealed(bool value);
     // The highest one that the player may enter; nullptr when there is none.
     Ptr<ArenaInfo> MaxUnlockedArena() const;
+    // The first one that is still locked; nullptr when all are open.
+    Ptr<ArenaInfo> NextArena() const;
 
 private:
     void PopulateArenas(const std::vector<Ptr<ArenaInfo>>& arenas);

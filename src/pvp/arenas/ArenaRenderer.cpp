@@ -34,7 +34,8 @@ DESCRIBE(ArenaRenderer) {
         .PrivateField("trophiesWonLabel", &ArenaRenderer::trophiesWonLabel)
         .PrivateField("unlockDescriptionLabel", &ArenaRenderer::unlockDescriptionLabel)
         .PrivateField("lockSprite", &ArenaRenderer::lockSprite)
-        .PrivateField("imgArenaProgress", &ArenaRenderer::imgArenaProgress);
+        .PrivateField("imgArenaProgress", &ArenaRenderer::imgArenaProgress)
+        .PrivateField("newTag", &ArenaRenderer::newTag);
 }
 
 static Ref<NComponent> Part(const Ref<UILabel>& label) { return label->GetComponent<NComponent>(); }
@@ -66,6 +67,7 @@ void ArenaRenderer::DataChanged(const Ptr<ArenaInfo>* item) {
     ShowLock(0);
     lockSprite->SetVisible(!arena.unlocked);
     GroupOf(lblCost)->SetAlpha(arena.unlocked ? 1 : 0);
+    newTag->SetVisible(arena.unlocked && arena.level > 0 && arena.trophiesCollected == 0);
     btnEnter->SetVisibleEnabledAndIncludeInLayout(arena.unlocked);
     GroupOf(unlockDescriptionLabel)->SetVisibleEnabledAndIncludeInLayout(!arena.unlocked);
     arenaImage->SetMainTexture(

@@ -42,6 +42,7 @@ private:
     Ref<UILabel> unlockDescriptionLabel;
     Ref<NComponent> lockSprite;
     Ref<NProgressBar> imgArenaProgress;
+    Ref<NComponent> newTag; // until he has won there
 
     REFLECTED(ArenaRenderer);
 };

@@ -67,7 +67,8 @@ DESCRIBE(EndGamePopup) {
         .PrivateField("instantUnlockButton", &Self::instantUnlockButton)
         .PrivateField("instantUnlockClaimedLabel", &Self::instantUnlockClaimedLabel)
         .PrivateField("instantUnlockPriceLabel", &Self::instantUnlockPriceLabel)
-        .PrivateField("coinsImage", &Self::coinsImage);
+        .PrivateField("coinsImage", &Self::coinsImage)
+        .PrivateField("newArena", &Self::newArena);
 }
 DESCRIBE(ChallengeEndGamePopup) { type.Base<MatchResultPopup>(); }
 
@@ -160,6 +161,10 @@ void EndGamePopup::Show(const Ptr<PvPMatchInfo>& match, std::int64_t prize, cons
             popup.coinsImage->SetMainTexture(TextureProviderTX::GetCoinsPackageImageUrl("coins_3"));
             popup.coinsImage->SetGrayOut(popup.iWon ? 0 : 1);
             popup.RefreshPackView(slot);
+            popup.newArena->SetVisible(match->OpenedArena.has_value());
+            if (match->OpenedArena)
+                popup.newArena->MainLabel()->Label()->SetText(NLocalization::Get(
+                    "caption_result_new_arena", {NLocalization::Get("mainMenu_duelTiers_labelTierName" + std::to_string(*match->OpenedArena))}));
         });
     if (newestPack)
         shown->StartRoutine(shown->AnimatePackReveal());

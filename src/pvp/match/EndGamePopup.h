@@ -85,6 +85,7 @@ private:
     Ref<UILabel> instantUnlockClaimedLabel;
     Ref<UILabel> instantUnlockPriceLabel;
     Ref<UITexture> coinsImage;
+    Ref<NGroup> newArena;
     Ptr<MatchPackInfo> newestPack;
     std::int64_t prize = 0;
     Action afterwards;

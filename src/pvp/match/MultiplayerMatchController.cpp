@@ -3,6 +3,8 @@
 #include "login/user/UserModelTX.h"
 #include "match/controllers/MatchControllerManager.h"
 #include "match/hud/MatchUI.h"
+#include "menu/ApplicationTX.h"
+#include "menu/HomeSubScreen.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "platform/scene/Time.h"
 #include "pvp/leagues/LeagueLevelUpPopup.h"
@@ -119,11 +121,16 @@ void PvPMatchController::OnMatchFinishedReceived(MatchModelEvents::Info info, st
     const Ptr<PvPMatchInfo> match(info.As<PvPMatchInfo>());
     if (match && match->MyMatchStats && match->OpponentMatchStats) {
         const bool climbs = match->NewLeaderboardFragment && match->HasLeveledUpInLeaderboard(UserModelTX::Instance().UserId());
-        // The climb comes when the result has been closed.
-        const Action then = climbs ? Action(Bind([match] {
-            LeagueLevelUpPopup::Show(*match->NewLeaderboardFragment, match->OldLeaderboardPosition, UserModelTX::Instance().Me()->currentDivision);
-        }))
-                                   : Action();
+        const bool hasLost = match->MyMatchStats->score < match->OpponentMatchStats->score;
+        // When the result has been closed. Who has lost wants the next one.
+        const Action then = Bind([match, climbs, hasLost] {
+            const auto navigation = ApplicationTX::Navigation();
+            if (hasLost && navigation)
+                navigation->Open(BaseScreen::Type::Home,
+                                 {{HomeSubScreen::NavigateToSubScreen, Value::Of(HomeSubScreen::Kind::ChooseArena)}});
+            if (climbs)
+                LeagueLevelUpPopup::Show(*match->NewLeaderboardFragment, match->OldLeaderboardPosition, UserModelTX::Instance().Me()->currentDivision);
+        });
         BaseScreen::AddActionForScreenStart([=] { EndGamePopup::Show(match, prize, newestPack, slot, then); }, home);
     }
     BaseScreen::AddActionForScreenStart([fee = matchModel->ArenaEntryFee] { SponsorRewardsPopup::Offer(fee); }, home);

@@ -23,6 +23,7 @@ public:
     Ptr<MatchStats> MyMatchStats;
     int OldLeaderboardPosition = 0;
     Ptr<Leaderboard> NewLeaderboardFragment;
+    std::optional<int> OpenedArena; // by its level
     Ptr<MatchClubInfo> OpponentClub; // none when somebody plays alone
     Ptr<MatchClubInfo> MyClub;
 

@@ -26,7 +26,10 @@ void PvPMatchModel::TakeResult(const Ptr<PvPMatchInfo>& match, const MatchFinish
     ResourcesModel::Instance().UpdateCurrencies(result->currencies);
     if (result->ballsInventory)
         BallsModel::Instance().PopulateAllBalls(result->ballsInventory->balls);
-    ArenasModel::Instance().ProcessMatchFinished(*result);
+    ArenasModel& arenas = ArenasModel::Instance();
+    if (const Ptr<ArenaInfo> next = arenas.NextArena(); next && result->newArenaUnlocked)
+        match->OpenedArena = next->level;
+    arenas.ProcessMatchFinished(*result);
     MatchModelEvents::FinishMatch.Dispatch(match, result->prize, reward ? reward->newestPack : nullptr,
                                            reward ? reward->newestPackSlot : -1);
 }

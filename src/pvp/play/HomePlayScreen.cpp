@@ -1,6 +1,8 @@
 #include "pvp/play/HomePlayScreen.h"
 
+#include "match/solo/SingleplayerMatchModel.h"
 #include "pvp/friends/FriendsModel.h"
+#include "pvp/play/WayToPlay.h"
 #include "settings/game/VisualSettings.h"
 #include "ui/render/images/UISprite.h"
 
@@ -15,6 +17,10 @@ DESCRIBE(HomePlayScreen) {
 
 void HomePlayScreen::Initialize(const Ptr<EventInfo>&) {
     SetVisibleAndEnabled(true);
+    // The first match is for getting to know the ball; packs and trophies come from duels.
+    const bool knowsTheBall = SingleplayerMatchModel::HasEverEnded();
+    BtnPlaySingle->GetComponent<WayToPlay>()->SetGolden(!knowsTheBall);
+    BtnPlayDuel->GetComponent<WayToPlay>()->SetGolden(knowsTheBall);
     const FriendsModel& friends = FriendsModel::Instance();
     const bool isAnyOnline = !friends.OnlineFriends().empty();
     const auto& all = friends.FriendsWithScore;

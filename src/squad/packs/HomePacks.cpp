@@ -35,6 +35,7 @@ DESCRIBE(HomePacks) {
         .PrivateField("GoalPackBackground", &HomePacks::GoalPackBackground)
         .PrivateField("GoalsPackProgressLabel", &HomePacks::GoalsPackProgressLabel)
         .PrivateField("GoalsPackProgress", &HomePacks::GoalsPackProgress)
+        .PrivateField("GoalsPackHint", &HomePacks::GoalsPackHint)
         .PrivateField("CollectButton", &HomePacks::CollectButton)
         .PrivateField("GoalPackTimer", &HomePacks::GoalPackTimer)
         .PrivateField("GoalPackTimerGroup", &HomePacks::GoalPackTimerGroup)
@@ -51,6 +52,10 @@ void HomePacks::OnStart() {
     };
     listen(FreePackGroup.Get(), MouseEvents::OnClick, Bind<&HomePacks::OnClaimFreePackClicked>(this));
     listen(GoalsPackGroup.Get(), MouseEvents::OnClick, Bind<&HomePacks::OnClaimGoalPackClicked>(this));
+    SafeSubscribe(Ref<IEventDispatcher>(GoalsPackHint), MouseEvents::OnClick, Bind(this, [](EventArgs& args) {
+        args.Consume(); // the pack itself stays as it is
+        Toaster::ToastLocalized("home_goal_pack_toast");
+    }));
     listen(&BallsModel::Instance(), BallsModel::BallsUpdated, Bind<&HomePacks::SetupBall>(this));
     listen(&NLocalization::Instance(), NLocalization::LanguageChanged, Bind<&HomePacks::Refresh>(this));
     listen(&Ticker::Instance(), Ticker::TickEvent, Bind<&HomePacks::UpdateFreePackTime>(this));
@@ -117,6 +122,7 @@ void HomePacks::UpdateGoalPackTime() {
     GoalPackBackground->SetSpriteName(isReady ? "pack_slot_ready" : "pack_sot_in_progress");
     ShowAsReady(GoalPackIcon, isReady);
     GoalsPackProgress->SetVisible(isAvailable && !isReady);
+    GoalsPackHint->SetVisibleAndEnabled(isAvailable && !isReady);
     GoalsPackProgressLabel->SetText(std::to_string(pack->goalsCollected) + "/" + std::to_string(pack->goalsRequired));
     const float share = pack->goalsRequired > 0 ? float(pack->goalsCollected) / float(pack->goalsRequired) : 1;
     GoalsPackProgress->SetPosition(std::min(share, 1.0f));

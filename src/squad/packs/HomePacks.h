@@ -46,6 +46,7 @@ private:
     Ref<UISprite> GoalPackBackground;
     Ref<UILabel> GoalsPackProgressLabel;
     Ref<NProgressBar> GoalsPackProgress;
+    Ref<NGroup> GoalsPackHint; // what fills it
     Ref<NGroup> CollectButton;
     Ref<UILabel> GoalPackTimer;
     Ref<NComponent> GoalPackTimerGroup;

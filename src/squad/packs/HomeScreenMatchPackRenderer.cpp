@@ -18,6 +18,7 @@
 #include "ui/controls/ButtonZu.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
 
@@ -65,7 +66,7 @@ void HomeScreenMatchPackRenderer::SetAction(const char* face, const std::string&
 
 void HomeScreenMatchPackRenderer::UpdateView() {
     const bool isFilled = bool(packInfo);
-    emptySlotLabel->SetVisible(!isFilled);
+    emptySlotLabel->SetVisibleAndEnabled(!isFilled);
     for (const Ref<NComponent>& part : {Ref<NComponent>(packTypeLabel), packTexture, packShadow, Ref<NComponent>(bottomBackground)})
         part->SetVisible(isFilled);
     SetClickable(isFilled);
@@ -100,7 +101,7 @@ void HomeScreenMatchPackRenderer::UpdateView() {
 
 void HomeScreenMatchPackRenderer::OnRendererClick() {
     if (!packInfo)
-        return;
+        return Toaster::ToastLocalized("match_tip_31");
     PlayButtonClick();
     if (!ReadyToClaim())
         return ShowContent();

@@ -5,6 +5,7 @@
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
 
+#include <algorithm>
 #include <set>
 
 static void Check(const PackContent& content) {
@@ -24,7 +25,7 @@ static void Check(const PackContent& content) {
             throw InvalidOperationException("A pack's content has an empty ball.");
 }
 
-OpenedPack OpenedPack::Apply(const PackContent& content, double divisionBonus) {
+OpenedPack OpenedPack::Apply(const PackContent& content, double divisionBonus, std::int64_t priceInGems) {
     Check(content);
     SquadModel& squad = SquadModel::Instance();
     BallsModel& balls = BallsModel::Instance();
@@ -35,10 +36,31 @@ OpenedPack OpenedPack::Apply(const PackContent& content, double divisionBonus) {
                       .squad = content.squad,
                       .ballsBefore = balls.AllBalls(),
                       .balls = content.ballsInventory->balls,
-                      .currenciesBefore = {resources.CoinsAmount(), resources.GemsAmount()},
+                      .currenciesBefore = {resources.CoinsAmount(), resources.GemsAmount() - priceInGems},
                       .currencies = *content.currencies};
     squad.PopulateSquad(content.squad->players);
     balls.PopulateAllBalls(content.ballsInventory->balls);
     resources.UpdateCurrencies(content.currencies);
     return opened;
+}
+
+PackRewards OpenedPack::Rewards() const {
+    PackRewards rewards{.coins = currencies.coins - currenciesBefore.coins, .gems = currencies.gems - currenciesBefore.gems};
+    for (const Ptr<PlayerMessage>& message : squad->players) {
+        const auto found = playersBefore.find(message->playerInfo.id);
+        const Ptr<Player> before = found == playersBefore.end() ? nullptr : found->second;
+        const int gained = message->upgradeProgress->collectedCards - (before ? before->CollectedCards() : 0);
+        if (gained > 0)
+            rewards.players.push_back(
+                {MakePtr<Player>(message), gained, !before || (before->CollectedCards() == 0 && before->Level() == 1)});
+    }
+    std::ranges::stable_sort(rewards.players, {}, [](const auto& reward) { return reward.Player->Rarity(); });
+    for (const Ptr<BallInfo>& ball : balls) {
+        const auto before = std::ranges::find(ballsBefore, ball->typeId, &BallInfo::typeId);
+        const int gained = ball->amount - (before == ballsBefore.end() ? 0 : (*before)->amount);
+        if (gained > 0)
+            rewards.balls.push_back({ball, gained});
+    }
+    std::ranges::stable_sort(rewards.balls, {}, &PackRewards::BallRewardItem::NewBallAmount);
+    return rewards;
 }

@@ -117,44 +117,13 @@ Ref<PackOpeningPopup> PackOpeningPopup::Show(PackType type, const OpenedPack& op
 }
 
 int PackOpeningPopup::NumberOfRewardsRemaining() const {
-    return (coinsCollected > 0) + (gemsCollected > 0) + int(playersCollected.size()) + int(ballsCollected.size());
-}
-
-void PackOpeningPopup::CollectRewards(const OpenedPack& opened) {
-    coinsCollected = opened.currencies.coins - opened.currenciesBefore.coins;
-    gemsCollected = opened.currencies.gems - opened.currenciesBefore.gems;
-    coinsAtStart = opened.currenciesBefore.coins;
-    gemsAtStart = opened.currenciesBefore.gems;
-    for (const Ptr<PlayerMessage>& message : opened.squad->players) {
-        const auto before = opened.playersBefore.find(message->playerInfo.id);
-        const bool isKnown = before != opened.playersBefore.end();
-        const int gained = message->upgradeProgress->collectedCards - (isKnown ? before->second->CollectedCards() : 0);
-        if (gained < 1)
-            continue;
-        auto player = MakePtr<Player>(message);
-        // Of several packs in one answer each was told before he upgraded what an earlier one showed.
-        const auto& squad = SquadModel::Instance().PlayerById();
-        if (const auto now = squad.find(player->Id()); now != squad.end() && now->second->Level() > player->Level())
-            player = now->second;
-        playersCollected.push_back(
-            {player, gained, !isKnown || (before->second->CollectedCards() == 0 && before->second->Level() == 1)});
-    }
-    std::stable_sort(playersCollected.begin(), playersCollected.end(),
-                     [](const auto& x, const auto& y) { return x.Player->Rarity() < y.Player->Rarity(); });
-    for (const Ptr<BallInfo>& ball : opened.balls) {
-        const auto before = std::find_if(opened.ballsBefore.begin(), opened.ballsBefore.end(),
-                                         [&](const Ptr<BallInfo>& one) { return one->typeId == ball->typeId; });
-        const int gained = ball->amount - (before == opened.ballsBefore.end() ? 0 : (*before)->amount);
-        if (gained >= 1)
-            ballsCollected.push_back({ball, gained});
-    }
-    std::stable_sort(ballsCollected.begin(), ballsCollected.end(),
-                     [](const auto& x, const auto& y) { return x.NewBallAmount < y.NewBallAmount; });
+    return (rewards.coins > 0) + (rewards.gems > 0) + int(rewards.players.size()) + int(rewards.balls.size());
 }
 
 void PackOpeningPopup::Initialize(PackType type, const OpenedPack& opened) {
     divisionBonus = opened.divisionBonus;
-    CollectRewards(opened);
+    rewards = opened.Rewards();
+    purse = opened.currencies;
     const Ref<Texture> foil = VisualSettings::Load3DPackTexture(int(type));
     for (const Ref<Renderer>& part : {packMeshRenderer, stripMeshRenderer})
         if (const Ref<Material> material = part->OwnMaterial())
@@ -207,7 +176,7 @@ void PackOpeningPopup::MakeCardCamera() {
 
 // While the pack falls in, so that no tap waits for a file.
 void PackOpeningPopup::ReadPicturesAhead() {
-    for (const PlayerRewardItem& reward : playersCollected) {
+    for (const PlayerRewardItem& reward : rewards.players) {
         TextureProviderTX::GetPlayerImage(reward.Player->Id());
         NResources::Load<Texture>(CardLook::Ground(reward.Player->Rarity()));
     }
@@ -339,19 +308,19 @@ void PackOpeningPopup::ShowNextReward() {
     divisionBonusGroup->SetVisible(false);
     money.Release();
 
-    const auto takeFirst = [](auto& rewards) {
-        const auto reward = rewards.front();
-        rewards.erase(rewards.begin());
-        return reward;
+    const auto takeFirst = [](auto& items) {
+        const auto item = items.front();
+        items.erase(items.begin());
+        return item;
     };
-    if (const std::int64_t coins = std::exchange(coinsCollected, 0); coins > 0)
-        ShowMoney(coinsAtStart + coins, coins, false);
-    else if (!playersCollected.empty())
-        ShowPlayer(takeFirst(playersCollected));
-    else if (!ballsCollected.empty())
-        ShowBall(takeFirst(ballsCollected));
-    else if (const std::int64_t gems = std::exchange(gemsCollected, 0); gems > 0)
-        ShowMoney(gemsAtStart + gems, gems, true);
+    if (const std::int64_t coins = std::exchange(rewards.coins, 0); coins > 0)
+        ShowMoney(purse.coins, coins, false);
+    else if (!rewards.players.empty())
+        ShowPlayer(takeFirst(rewards.players));
+    else if (!rewards.balls.empty())
+        ShowBall(takeFirst(rewards.balls));
+    else if (const std::int64_t gems = std::exchange(rewards.gems, 0); gems > 0)
+        ShowMoney(purse.gems, gems, true);
 
     if (HasAnythingElseToClaim()) {
         cardAmountGroup->MainLabel()->Label()->SetText(std::to_string(NumberOfRewardsRemaining()));
@@ -376,9 +345,12 @@ void PackOpeningPopup::ShowMoney(std::int64_t total, std::int64_t gained, bool i
 
 void PackOpeningPopup::ShowPlayer(const PlayerRewardItem& reward) {
     money = MenuBackdrop::MoneyAbove(*this);
-    const Player& player = *reward.Player;
+    // Of several packs in one answer each was told before he upgraded what an earlier one showed.
+    const auto& squad = SquadModel::Instance().PlayerById();
+    const auto now = squad.find(reward.Player->Id());
+    currentlyShownPlayer = now != squad.end() && now->second->Level() > reward.Player->Level() ? now->second : reward.Player;
+    const Player& player = *currentlyShownPlayer;
     playerGroup->SetVisible(true);
-    currentlyShownPlayer = reward.Player;
     ShowProgress(player.CollectedCards(), player.RequiredCards(), player.HasUpgrade());
     playerLevel->SetText(std::to_string(player.Level()));
     playerLevelGroup->ScaleFromCenter(1);
@@ -390,7 +362,7 @@ void PackOpeningPopup::ShowPlayer(const PlayerRewardItem& reward) {
     playerRarityLabel->Label()->SetColor(CardLook::RarityColor(player.Rarity()));
     cardsCollectedAmount->SetText(BallInfoExtensions::GetAmountLabel(false, reward.NewCardsAmount));
     isNewPlayerShown = reward.IsNewPlayer;
-    playerRenderer->SetData(reward.Player);
+    playerRenderer->SetData(currentlyShownPlayer);
     playerRenderer->SetVisible(true);
     ballRenderer->SetVisible(false);
     divisionBonusGroup->SetVisible(divisionBonus > 0);

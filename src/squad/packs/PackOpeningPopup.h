@@ -23,15 +23,8 @@ public:
     static constexpr float CardAspectRatio = 0.67f;
     enum class PackOpeningState { Intro = 0, Twist = 1, CardDraw = 2, DrewAllCards = 3 };
 
-    struct PlayerRewardItem {
-        Ptr<::Player> Player;
-        int NewCardsAmount = 0;
-        bool IsNewPlayer = false;
-    };
-    struct BallRewardItem {
-        Ptr<BallInfo> Ball;
-        int NewBallAmount = 0;
-    };
+    using PlayerRewardItem = PackRewards::PlayerRewardItem;
+    using BallRewardItem = PackRewards::BallRewardItem;
 
     // On the popups' own event source, as the show ends.
     inline static const EventType PackOpeningPopupClosing = EventManager::CreateEventType();
@@ -53,7 +46,6 @@ protected:
 
 private:
     void Initialize(PackType type, const OpenedPack& opened);
-    void CollectRewards(const OpenedPack& opened);
     void MakeCardCamera();
     void ReadPicturesAhead();
     void GiveBack();
@@ -118,12 +110,8 @@ private:
     PackOpeningState state = PackOpeningState::Intro;
     bool isBackgroundClicked = false;
     PopupBackdrop money; // in the header, while a card can be upgraded
-    std::vector<PlayerRewardItem> playersCollected;
-    std::vector<BallRewardItem> ballsCollected;
-    std::int64_t coinsCollected = 0;
-    std::int64_t gemsCollected = 0;
-    std::int64_t coinsAtStart = 0;
-    std::int64_t gemsAtStart = 0;
+    PackRewards rewards; // still to be shown
+    Currencies purse;
     double divisionBonus = 0;
     Ptr<Player> currentlyShownPlayer;
     int shownRewards = 0; // tells a late answer whether its card is still there

@@ -62,14 +62,14 @@ void RewardsModel::RefreshMatchPacks(const std::vector<Ptr<MatchPackInfo>>& pack
 
 template <class Response>
 void RewardsModel::Claim(const char* event, const std::string& request, void (RewardsModel::*refresh)(const Response&),
-                         PackCallback onDone) {
+                         PackCallback onDone, int priceInGems) {
     SocketIOSession::Instance().Ask(
         event, request,
-        [this, refresh](const Response& response) {
+        [this, refresh, priceInGems](const Response& response) {
             if (!response.packContent)
                 throw InvalidOperationException("The answer has no pack.");
             const OpenedPack opened =
-                OpenedPack::Apply(*response.packContent, LeaderboardsModel::Instance().MyDivisionBonusMultiplier());
+                OpenedPack::Apply(*response.packContent, LeaderboardsModel::Instance().MyDivisionBonusMultiplier(), priceInGems);
             (this->*refresh)(response);
             return opened;
         },
@@ -109,7 +109,7 @@ void RewardsModel::OpenMatchPackReward(int index, Callback<void(PackType, const 
 
 void RewardsModel::InstantOpenMatchPack(int index, int priceInGems, bool isFromMatchEnd, PackCallback onDone) {
     Claim(MessageEvents::InstantOpenMatchPack, WriteRecordJson(InstantOpenMatchPackRequest{index, priceInGems}),
-          isFromMatchEnd ? &RewardsModel::TakeNothing : &RewardsModel::TakeMatchPacks, std::move(onDone));
+          isFromMatchEnd ? &RewardsModel::TakeNothing : &RewardsModel::TakeMatchPacks, std::move(onDone), priceInGems);
 }
 
 void RewardsModel::ClaimLeagueReward(int divisionBefore, PackCallback onDone) {

@@ -54,7 +54,8 @@ public:
 
 private:
     template <class Response>
-    void Claim(const char* event, const std::string& request, void (RewardsModel::*refresh)(const Response&), PackCallback onDone);
+    void Claim(const char* event, const std::string& request, void (RewardsModel::*refresh)(const Response&), PackCallback onDone,
+               int priceInGems = 0);
     void TakeFreePacks(const OpenFreePackResponse& response) { RefreshFreePack(response.freePacks); }
     void TakeGoalPack(const OpenGoalPackResponse& response) { RefreshGoalPack(response.goalPack); }
     void TakeMatchPacks(const OpenMatchPackResponse& response) { RefreshMatchPacks(response.matchPacks); }

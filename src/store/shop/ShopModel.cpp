@@ -48,8 +48,8 @@ void ShopModel::PurchasePackShopItem(const PackShopItem& item, Callback<void(con
     SocketIOSession::Instance().Ask(
         MessageEvents::PurchasePackShopitem,
         WriteRecordJson(PurchasePackShopItemRequest{item.packInfo.level, item.packInfo.typeId, item.priceInGems}),
-        [](const PackContent& pack) {
-            return OpenedPack::Apply(pack, LeaderboardsModel::Instance().MyDivisionBonusMultiplier());
+        [price = item.priceInGems](const PackContent& pack) {
+            return OpenedPack::Apply(pack, LeaderboardsModel::Instance().MyDivisionBonusMultiplier(), price);
         },
         std::move(onDone));
 }

@@ -53,8 +53,14 @@ void InputEventManager::HandleInputEvents(const NEvent& event) {
         Call(listenersOnKey, event.keyCode, event);
 }
 
+void InputEventManager::IgnoreNewPresses(float seconds) {
+    newPressesCountFrom = std::max(newPressesCountFrom, Time::UnscaledNow() + seconds);
+}
+
 // Whether the pointer's handlers get to know of it.
 bool InputEventManager::PreProcessEvent(const NEvent& event) {
+    if (event.type == GuiEventType::MouseDown && mouseBlockingState == MouseBlockingState::Free && Time::UnscaledNow() < newPressesCountFrom)
+        mouseBlockingState = MouseBlockingState::WaitingForDragEnd;
     const bool pass = mouseBlockingState == MouseBlockingState::Free &&
                       !MultiTouchEventManager::Instance().IsInMultitouchMode();
     if (event.type == GuiEventType::MouseUp && mouseBlockingState == MouseBlockingState::WaitingForDragEnd)

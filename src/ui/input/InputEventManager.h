@@ -53,6 +53,9 @@ public:
     // GuiSettings::InputBlockMaxFrameCount frames. A press that was under way ends without a click.
     void BlockMouseInput(bool sanityUnblockAllowed = true);
     void UnblockMouseInput();
+    // What opens under a finger takes no touch for a moment: that was meant for what lay there before. Presses that are under
+    // way go on.
+    void IgnoreNewPresses(float seconds = 0.3f);
     bool IsMouseInputBlocked() const { return mouseBlockingState != MouseBlockingState::Free; }
     MouseBlockingState BlockingState() const { return mouseBlockingState; }
 
@@ -111,6 +114,7 @@ private:
     Vector2 lastMousePosition;
     MouseBlockingState mouseBlockingState = MouseBlockingState::Free;
     int mouseBlockLock = 0;
+    double newPressesCountFrom = 0;
     int simulationCounter = 0;
     bool lastEventIsFake = false;
     Vector3 currentPosition;

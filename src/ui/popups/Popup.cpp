@@ -5,6 +5,7 @@
 #include "platform/base/Format.h"
 #include "platform/base/Log.h"
 #include "settings/gui/GuiAudioSettings.h"
+#include "ui/input/InputEventManager.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/input/PopupEvents.h"
 #include "ui/popups/PopupAnimationStrategy.h"
@@ -86,6 +87,8 @@ void Popup::DisplayPopup(const std::string& soundName) {
         return;
     try {
         stage = Stage::Open;
+        if (!MyComponent()->IsNotice())
+            InputEventManager::Instance().IgnoreNewPresses();
         Play(soundName.empty() ? SoundName(GuiAudioSettings::Instance().ShowPopupSound) : soundName);
         Subscribe();
         PopupManager::Instance().OpenPopup(MyComponent());
