@@ -22,7 +22,6 @@ namespace {
 
 constexpr std::int64_t Second = 1000;
 constexpr std::int64_t Day = 24 * 60 * 60 * Second;
-constexpr int InvitationSeconds = 45;
 constexpr int SecondsBeforeTheClock = 2; // an invitation ends here first, so that nobody accepts what has run out there
 constexpr std::int64_t ClockTolerance = 1500;
 constexpr int MostStarts = 2; // of a match that one plays alone: the second one is for accidents

@@ -30,6 +30,8 @@ std::optional<std::int64_t> TakeNumber(std::string_view& text) {
 }
 
 void ReadArguments(SocketIoFrame& frame) {
+    if (frame.kind == SocketIoFrame::Kind::Answer && frame.payload.find_first_not_of(" \t\r\n") == frame.payload.npos)
+        return; // all that it says is that the message has come
     const Json list = Json::Parse(frame.payload);
     if (!list.IsList())
         throw FormatException("A Socket.IO packet holds no list");

@@ -86,10 +86,13 @@ const MatchClubInfo& WaitingForOpponentPopup::OpponentOf(const MatchStartingResp
 
 // When the connection has been lost meanwhile the game starts over, and finds the match by itself.
 void WaitingForOpponentPopup::OpenBattleSceneSoon(const MultiplayerMatchModel& match) {
-    InvokeAfterSeconds(1.5, Bind(this, [this, &match] {
-        if (!match.MatchInfo()) // over already: the window was minimised
-            return Close(true);
-        if (SocketIOSession::Instance().IsConnected())
-            Kavrin::Torvane::SceneManagerTX::OpenBattleScene();
+    InvokeAfterSeconds(1.5, Bind(this, [&match] {
+        using Kavrin::Torvane::SceneManagerTX;
+        if (!SocketIOSession::Instance().IsConnected())
+            return;
+        if (match.MatchInfo())
+            SceneManagerTX::OpenBattleScene();
+        else // over already, the window was minimised: the menu shows the result as it opens
+            SceneManagerTX::OpenMainScene();
     }));
 }

@@ -15,6 +15,9 @@ void ChallengeModel::Initialize(const LoginResponse& response) {
 void ChallengeModel::Clear() {
     GameModel::Clear();
     RemoveActiveChallenge();
+    // Whoever still waited for a match waits no more.
+    std::destroy_at(&OnChallengeStarted);
+    std::construct_at(&OnChallengeStarted);
 }
 
 void ChallengeModel::Listen(bool listens) {

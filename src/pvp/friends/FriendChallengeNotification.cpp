@@ -1,5 +1,6 @@
 #include "pvp/friends/FriendChallengeNotification.h"
 
+#include "core/time/NTime.h"
 #include "engine/debug/Commands.h"
 #include "online/feedback/ButtonClick.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
@@ -13,6 +14,7 @@
 #include "ui/render/text/UILabel.h"
 
 using Kavrin::Torvane::UserInfo;
+using Kavrin::Util::BaseLib::NTime;
 using AnswerStatus = ChallengeModel::RespondToChallenegStatus;
 
 DESCRIBE(FriendChallengeNotification) {
@@ -27,10 +29,14 @@ struct FriendChallengeNotification::FriendChallengeNotificationData final : Popu
     explicit FriendChallengeNotificationData(UserInfo user) : Friend(std::move(user)) {}
 
     void Show() override { ShowNotification(Friend); }
-    bool IsValid() const override { return challenge == ChallengeModel::Instance().ActiveChallengeId(); }
+    bool IsValid() const override {
+        return challenge == ChallengeModel::Instance().ActiveChallengeId() && NTime::Now() < end;
+    }
 
     const UserInfo Friend;
     const std::string challenge = ChallengeModel::Instance().ActiveChallengeId();
+    // A little before the friend's, so that there is time to answer.
+    const DateTime end = NTime::Now().AddSeconds(Kavrin::Torvane::Social::InvitationSeconds - 2);
 };
 
 void FriendChallengeNotification::Show(const UserInfo& challenger) {

@@ -155,7 +155,7 @@ void LeaderboardScreen::UpdateWeeklyTable() {
         rows.insert(rows.begin() + std::max(model.MinLeagueRelegationPosition - 1, 0),
                     Separator(Kind::Relegation, LeaderboardType::Weekly));
     if (count > model.MaxLeaguePromotionPosition && division != model.MaxDivision())
-        rows.insert(rows.begin() + model.MaxLeaguePromotionPosition, Separator(Kind::Promotion, LeaderboardType::Weekly));
+        rows.insert(rows.begin() + std::max(model.MaxLeaguePromotionPosition, 0), Separator(Kind::Promotion, LeaderboardType::Weekly));
     UI->weeklyLeaderboardList->SetDataProvider(rows);
 }
 

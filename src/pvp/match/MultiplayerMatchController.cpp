@@ -21,24 +21,27 @@ DESCRIBE(MultiplayerMatchController) { type.Base<RivalMatchController>(); }
 DESCRIBE(PvPMatchController) { type.Base<MultiplayerMatchController>(); }
 DESCRIBE(ChallengeMatchController) { type.Base<MultiplayerMatchController>(); }
 
+template <class Controller, class Model>
+Ref<BaseMatchController> MultiplayerMatchController::Run(MatchControllerManager& scene) {
+    const auto controller = scene.GetComponent<Controller>();
+    if (!controller || !scene.UI())
+        return nullptr;
+    if (!Model::Instance().MatchInfo()) { // over already: the window was minimised
+        SceneManagerTX::OpenMainScene();
+        return nullptr;
+    }
+    controller->Initialize(scene, Model::Instance());
+    return controller;
+}
+
 void PvPMatchController::Register() {
-    MatchControllerManager::SetInitializer(MatchMode::PvP, [](MatchControllerManager& scene) -> Ref<BaseMatchController> {
-        const auto controller = scene.GetComponent<PvPMatchController>();
-        if (!controller || !scene.UI() || !PvPMatchModel::Instance().MatchInfo())
-            return nullptr;
-        controller->Initialize(scene, PvPMatchModel::Instance());
-        return controller;
-    });
+    MatchControllerManager::SetInitializer(MatchMode::PvP, &Run<PvPMatchController, PvPMatchModel>);
+    MatchModelEvents::FinishMatch += Bind<&PvPMatchController::KeepResult>();
 }
 
 void ChallengeMatchController::Register() {
-    MatchControllerManager::SetInitializer(MatchMode::Challenge, [](MatchControllerManager& scene) -> Ref<BaseMatchController> {
-        const auto controller = scene.GetComponent<ChallengeMatchController>();
-        if (!controller || !scene.UI() || !ChallengeMatchModel::Instance().MatchInfo())
-            return nullptr;
-        controller->Initialize(scene, ChallengeMatchModel::Instance());
-        return controller;
-    });
+    MatchControllerManager::SetInitializer(MatchMode::Challenge, &Run<ChallengeMatchController, ChallengeMatchModel>);
+    MatchModelEvents::FinishMatch += Bind<&ChallengeMatchController::KeepResult>();
 }
 
 void MultiplayerMatchController::Initialize(MatchControllerManager& scene, MultiplayerMatchModel& model) {
@@ -110,16 +113,23 @@ void MultiplayerMatchController::OnUserChangedBall(Ptr<BallInfo>) {
     actors.ball->TickStart(matchModel->MyBall()->typeId, matchModel->GoalkeeperStrength());
 }
 
-void MultiplayerMatchController::Leave() {
+void MultiplayerMatchController::OnMatchFinishedReceived(MatchModelEvents::Info, std::int64_t, Ptr<MatchPackInfo>, int) {
     Time::SetScale(1);
     StopStopwatch(matchModel->GetMatchMode());
     SceneManagerTX::OpenMainScene();
 }
 
-void PvPMatchController::OnMatchFinishedReceived(MatchModelEvents::Info info, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot) {
-    const int home = int(BaseScreen::Type::Home);
+static constexpr int Home = int(BaseScreen::Type::Home);
+
+// None for another mode's, and for one that couldn't be read.
+static Ptr<PvPMatchInfo> ResultOf(const MatchModelEvents::Info& info, MatchMode mode) {
     const Ptr<PvPMatchInfo> match(info.As<PvPMatchInfo>());
-    if (match && match->MyMatchStats && match->OpponentMatchStats) {
+    const bool isWhole = match && match->MyMatchStats && match->OpponentMatchStats;
+    return isWhole && MatchControllerManager::MatchMode == mode ? match : nullptr;
+}
+
+void PvPMatchController::KeepResult(MatchModelEvents::Info info, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot) {
+    if (const Ptr<PvPMatchInfo> match = ResultOf(info, MatchMode::PvP)) {
         const bool climbs = match->NewLeaderboardFragment && match->HasLeveledUpInLeaderboard(UserModelTX::Instance().UserId());
         const bool hasLost = match->MyMatchStats->score < match->OpponentMatchStats->score;
         // When the result has been closed. Who has lost wants the next one.
@@ -131,15 +141,13 @@ void PvPMatchController::OnMatchFinishedReceived(MatchModelEvents::Info info, st
             if (climbs)
                 LeagueLevelUpPopup::Show(*match->NewLeaderboardFragment, match->OldLeaderboardPosition, UserModelTX::Instance().Me()->currentDivision);
         });
-        BaseScreen::AddActionForScreenStart([=] { EndGamePopup::Show(match, prize, newestPack, slot, then); }, home);
+        BaseScreen::AddActionForScreenStart([=] { EndGamePopup::Show(match, prize, newestPack, slot, then); }, Home);
     }
-    BaseScreen::AddActionForScreenStart([fee = matchModel->ArenaEntryFee] { SponsorRewardsPopup::Offer(fee); }, home);
-    Leave();
+    if (MatchControllerManager::MatchMode == MatchMode::PvP)
+        BaseScreen::AddActionForScreenStart([fee = PvPMatchModel::Instance().ArenaEntryFee] { SponsorRewardsPopup::Offer(fee); }, Home);
 }
 
-void ChallengeMatchController::OnMatchFinishedReceived(MatchModelEvents::Info info, std::int64_t, Ptr<MatchPackInfo>, int) {
-    const Ptr<PvPMatchInfo> match(info.As<PvPMatchInfo>());
-    if (match && match->MyMatchStats && match->OpponentMatchStats)
-        BaseScreen::AddActionForScreenStart([match] { ChallengeEndGamePopup::Show(match); }, int(BaseScreen::Type::Home));
-    Leave();
+void ChallengeMatchController::KeepResult(MatchModelEvents::Info info, std::int64_t, Ptr<MatchPackInfo>, int) {
+    if (const Ptr<PvPMatchInfo> match = ResultOf(info, MatchMode::Challenge))
+        BaseScreen::AddActionForScreenStart([match] { ChallengeEndGamePopup::Show(match); }, Home);
 }

@@ -12,9 +12,9 @@ class PvPCameraController;
 class MultiplayerMatchController : public RivalMatchController {
 protected:
     void Initialize(MatchControllerManager& scene, MultiplayerMatchModel& model);
-    // Leads back to the menu, where the result is shown.
-    virtual void OnMatchFinishedReceived(MatchModelEvents::Info match, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot) = 0;
-    void Leave();
+    // For the battle scene. A match that was over before it opened leads back to the menu.
+    template <class Controller, class Model>
+    static Ref<BaseMatchController> Run(MatchControllerManager& scene);
 
     MultiplayerMatchModel* matchModel = nullptr;
 
@@ -25,6 +25,7 @@ private:
     void UpdateMatchUI(MatchModelEvents::Info match);
     void OnMatchTimeIsUpReceived(MatchModelEvents::Info match);
     void OnMatchExtraTimeReceived(MatchModelEvents::Info match);
+    void OnMatchFinishedReceived(MatchModelEvents::Info match, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot);
     void OnUserChangedBall(Ptr<BallInfo> ball);
 
     Ref<PvPCameraController> camera;
@@ -34,11 +35,11 @@ private:
 
 class PvPMatchController final : public MultiplayerMatchController {
 public:
-    // From now on the battle scene opened for a duel runs this.
+    // From now on the battle scene opened for a duel runs this, and the menu that opens after a duel shows its result.
     static void Register();
 
-protected:
-    void OnMatchFinishedReceived(MatchModelEvents::Info match, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot) override;
+private:
+    static void KeepResult(MatchModelEvents::Info match, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot);
 
     REFLECTED(PvPMatchController);
 };
@@ -47,8 +48,8 @@ class ChallengeMatchController final : public MultiplayerMatchController {
 public:
     static void Register();
 
-protected:
-    void OnMatchFinishedReceived(MatchModelEvents::Info match, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot) override;
+private:
+    static void KeepResult(MatchModelEvents::Info match, std::int64_t prize, Ptr<MatchPackInfo> newestPack, int slot);
 
     REFLECTED(ChallengeMatchController);
 };

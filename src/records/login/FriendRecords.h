@@ -28,6 +28,9 @@ enum class CancelChallengeResponseStatus {
 };
 REFLECT_ENUM(CancelChallengeResponseStatus, OK, Failed);
 
+// How long the friend who invites waits for an answer.
+inline constexpr int InvitationSeconds = 45;
+
 struct GetFriendsRequest {
     std::vector<SnIdentity> friendsSnIdentities;
 
