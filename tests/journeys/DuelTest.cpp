@@ -35,6 +35,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <future>
 #include <thread>
 #include <tuple>
 
@@ -318,13 +319,16 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
     areErrorsExpected = true;
     const PvPMatchModel& match = PvPMatchModel::Instance();
     const auto coins = [] { return ResourcesModel::Instance().CoinsAmount(); };
-    const auto breakOff = [&](const char* backAt) {
-        server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    const auto comeBack = [&](const char* backAt) {
         WaitFor("Buttons/Confirm");
         WaitUntilGone("FormationPopup"); // both teams, shown before a duel, may still lie over it
         Tap("Buttons/Confirm");
         if (backAt)
             WaitFor(backAt, 60);
+    };
+    const auto breakOff = [&](const char* backAt) {
+        server->WithGame([](GameServer& game) { game.CloseConnections(); });
+        comeBack(backAt);
     };
     const auto enter = [&] {
         Rest(2);
@@ -360,11 +364,20 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
     breakOff("PvPMatchUI/Header");
     EXPECT_EQ(coins(), before - arena.coinsEntryFee);
     Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
-    ASSERT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 2; }, 10));
-    Rest(0.5);
+    // The server doesn't hear of the shot before the connection breaks.
+    std::promise<void> isBroken;
+    std::thread breaker([&] {
+        server->WithGame([&](GameServer& game) {
+            isBroken.get_future().wait();
+            game.CloseConnections();
+        });
+    });
+    EXPECT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 2; }, 10));
     const int score = match.Score();
     Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
-    breakOff("PvPMatchUI/Header"); // the ball in the air is lost
+    isBroken.set_value();
+    breaker.join();
+    comeBack("PvPMatchUI/Header"); // the ball in the air is lost
     EXPECT_EQ(match.Score(), score);
     ASSERT_TRUE(host->StepUntil([&] { return match.IsMatchFinished(); }, 70));
     breakOff("TabBar");

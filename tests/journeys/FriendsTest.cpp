@@ -136,13 +136,14 @@ TEST_F(FriendsJourney, ALevelDuelGoesOnAndAWonOneBringsAPack) {
     Look("friend_came_online");
 
     // He searches in the same arena, and then stands there: after a minute without a goal it is level.
-    Ask(musa, "start_global_match_making_in_arena", Json::Object().Set("arenaLevel", 0));
     Tap("Play/Button");
     Tap("Ways/Duel");
     WaitFor("ItemRenderer000/Card/Enter");
     Rest();
-    Tap("ItemRenderer000/Card/Enter");
+    Ask(musa, "start_global_match_making_in_arena", Json::Object().Set("arenaLevel", 0)); // for two seconds at least
+    Press("ItemRenderer000/Card/Enter");
     WaitFor("PvPMatchUI/Header", 40);
+    EXPECT_EQ(PvPMatchModel::Instance().MatchInfo()->OpponentUser().userInfo.name, "Musa");
     WaitFor("PvPMatchUI/ExtraTime", 90);
     Look("duel_extra_time");
     const PvPMatchModel& match = PvPMatchModel::Instance();

@@ -203,7 +203,8 @@ TEST_F(DISABLED_TwoGames, Level) {
     EXPECT_EQ(match.MyBall()->typeId, BallType::Gambler);
     Do("0 swipe 0.5 0.3 to 0.9 0.5 in 0.1");
     ASSERT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 2; }, 10));
-    EXPECT_EQ(match.Score(), -6);
+    EXPECT_LT(match.Score(), 0);
+    EXPECT_EQ(match.Score(), match.MyBall()->scoreInfluenceInfo.penaltyForMissedShot);
     WaitFor("PvPMatchUI/ExtraTime", 90);
     Look("two_extra_time_" + std::to_string(game));
     const int before = match.Score();

@@ -31,7 +31,9 @@ Ptr<MatchClubInfo> Club(std::int64_t id) {
 }
 
 struct DuelTest : OnlineTest {
-    DuelTest() {
+    DuelTest() { FillModels(); }
+
+    static void FillModels() {
         LoginResponse login;
         login.currencies = {400, 30};
         login.userInfoExtended = Club(Me)->userInfoExtended;
@@ -169,6 +171,25 @@ TEST_F(DuelTest, AMatchGoesOnAfterALogin) {
     duel.Clear();
     Push("match_tick", R"({"remainingSeconds":3})");
     EXPECT_FALSE(duel.MatchInfo());
+}
+
+TEST_F(DuelTest, AShotThatGotLostWithTheConnectionStillCounts) {
+    const char* const event = "update_multiplayer_match_status";
+    server.answers[event] = [](const Json&) { return ScriptedServer::HangUp; };
+    Connect();
+    duel.StartDuel(Start());
+    Shoot(ScenarioOutcomes::Goal);
+    const int score = duel.Score();
+    ASSERT_TRUE(Wait([&] { return !duel.MatchInfo(); }));
+    server.answers[event] = [](const Json&) { return R"([{"maxGameTime":60,"remainingSeconds":41}])"; };
+    Connect();
+    FillModels();
+    duel.InitializeActiveMatch({.matchStartingResponse = Start(), .homeMatchStats = MakePtr<MatchStats>(), .awayMatchStats = MakePtr<MatchStats>()});
+    EXPECT_EQ(duel.Score(), score);
+    EXPECT_EQ(duel.ShotNumber(), 1);
+    ASSERT_TRUE(Wait([&] { return duel.RemainingSeconds() == 41; }));
+    const std::vector<std::string> requests = server.Requests();
+    EXPECT_EQ(std::count(requests.begin(), requests.end(), requests.back()), 2) << "the server knows a shot by its number";
 }
 
 // The intro takes the time that is left, and skips its beginning when that is short.

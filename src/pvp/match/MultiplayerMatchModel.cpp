@@ -28,10 +28,13 @@ void MultiplayerMatchModel::InitializeActiveMatch(const ActivePvpMatch& match) {
         score = mine->score;
     }
     Listen(true);
+    ReportAgain();
 }
 
 void MultiplayerMatchModel::InitializeMatch(const MatchStartingResponse& match) {
     Listen(false);
+    if (match.matchId != MatchId())
+        unconfirmed.clear();
     TakeMatch(match);
     ArenaEntryFee = match.arenaEntryFee;
     matchMode = match.matchType;
@@ -73,12 +76,16 @@ void MultiplayerMatchModel::FinishScenario() {
 void MultiplayerMatchModel::UpdateMatchStatus() {
     if (matchInfo->RemainingSeconds < 1)
         finished = true;
-    const UpdatePvPMatchStatusMessage message{.goals = totalGoals,
-                                              .saves = totalGoalkeeperSaves,
-                                              .misses = totalMisses,
-                                              .score = score,
-                                              .shot = FinishedShot(),
-                                              .lastShot = finished};
+    unconfirmed.push_back({.goals = totalGoals,
+                           .saves = totalGoalkeeperSaves,
+                           .misses = totalMisses,
+                           .score = score,
+                           .shot = FinishedShot(),
+                           .lastShot = finished});
+    Report(unconfirmed.back());
+}
+
+void MultiplayerMatchModel::Report(const UpdatePvPMatchStatusMessage& message) {
     SocketIOSession::Instance().Ask(
         MessageEvents::UpdatePvPMatchStatus, WriteRecordJson(message),
         [this, match = matchInfo](const UpdateMatchStatusResponse& status) {
@@ -87,11 +94,26 @@ void MultiplayerMatchModel::UpdateMatchStatus() {
             TakeStatus(status);
             return true;
         },
-        Bind(this, [this](bool isTaken) {
+        Bind(this, [this, id = message.shot.id](bool isTaken) {
+            std::erase_if(unconfirmed, [&](const UpdatePvPMatchStatusMessage& one) { return one.shot.id == id; });
             if (isTaken)
                 MatchModelEvents::OnMatchStatustReceived.Dispatch(matchInfo);
         }),
         false);
+}
+
+// The connection may have been lost before the server read them. It counts each shot once.
+void MultiplayerMatchModel::ReportAgain() {
+    for (const UpdatePvPMatchStatusMessage& message : std::vector(unconfirmed)) {
+        if (const int shots = message.goals + message.misses; shots > matchInfo->ShotNumber) {
+            matchInfo->ShotNumber = shots;
+            totalGoals = message.goals;
+            totalGoalkeeperSaves = message.saves;
+            totalMisses = message.misses;
+            score = message.score;
+        }
+        Report(message);
+    }
 }
 
 void MultiplayerMatchModel::FinishMatch() {

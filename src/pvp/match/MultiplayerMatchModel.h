@@ -30,6 +30,8 @@ private:
     void InitializeMatch(const MatchStartingResponse& match);
     void Listen(bool listens);
     void UpdateMatchStatus();
+    void Report(const UpdatePvPMatchStatusMessage& message);
+    void ReportAgain();
     void TakeStatus(const UpdateMatchStatusResponse& status);
     bool TakePushedStatus(const std::string& json);
 
@@ -41,5 +43,6 @@ private:
     void OnBallsUpdated();
 
     MatchMode matchMode = MatchMode::PvP;
+    std::vector<UpdatePvPMatchStatusMessage> unconfirmed; // shots of this match that the server may not know of
     Lifetime lifetime;
 };
