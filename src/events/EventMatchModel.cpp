@@ -1,6 +1,5 @@
 #include "events/EventMatchModel.h"
 
-#include "match/controllers/MatchControllerManager.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Guid.h"
 #include "squad/cards/Player.h"
@@ -16,7 +15,7 @@ void EventMatchModel::SetUp(::MatchMode mode, std::string event, int stage, cons
     myBall = MakePtr<BallInfo>(levelInfo.ball.ball);
     currentGoalkeeper = MakePtr<Player>(MakePtr<PlayerMessage>(levelInfo.goalkeeper->goalkeeper));
     currentShooter = MakePtr<Player>(MakePtr<PlayerMessage>(levelInfo.shooter));
-    matchMode = MatchControllerManager::MatchMode = mode;
+    matchMode = ModeOfScene = mode;
     matchId = NewGuid();
     hasMatchStarted = true;
 }

@@ -15,6 +15,8 @@ class BareController final : public BaseMatchController {
     REFLECTED(BareController);
 
 public:
+    using BaseMatchController::TrackShotParamsObject;
+
     void TickUpdate() override {}
     void Obliterate() override {}
 };
@@ -117,7 +119,7 @@ TEST_F(BaseMatchControllerTest, AGoalIsOfTheKindOfTheFirstTargetHit) {
 }
 
 TEST_F(BaseMatchControllerTest, TellsOfEachShot) {
-    TXAnalytics::TrackShotParamsObject = {.flick_dx = 0.25, .swipes_count = 3};
+    controller->TrackShotParamsObject = {.flick_dx = 0.25, .swipes_count = 3};
     controller->SetTrackShotParamsAfterGoal({-3, 2, -0.11f}, GoalType::LeftCorner, false, 1.5);
     controller->TrackShot(SeventhShot(), false);
     controller->TrackShot(SeventhShot(), true);

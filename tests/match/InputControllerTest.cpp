@@ -1,6 +1,5 @@
 #include "MatchTest.h"
 
-#include "analytics/tracking/TXAnalytics.h"
 #include "platform/input/InputFeed.h"
 #include "platform/render/Screen.h"
 
@@ -89,11 +88,12 @@ TEST_F(InputControllerTest, TheFingerGoesOnBendingTheFlight) {
     EXPECT_NEAR(curves[1].DeltaPositionFromLastFrame.x, 0.05f, 1e-5);
     EXPECT_NEAR(curves[2].DeltaPositionFromLastFrame.y, -0.05f, 1e-5);
 
-    const int swipes = TXAnalytics::TrackShotParamsObject.swipes_count;
+    int swipes = 0;
+    input->OnSwipeBegan += Bind(&*input, [&] { ++swipes; });
     InputFeed::PressFinger(1, {100, 100});
     Tick(true);
     Tick(true);
-    EXPECT_EQ(TXAnalytics::TrackShotParamsObject.swipes_count, swipes + 1);
+    EXPECT_EQ(swipes, 1);
     EXPECT_TRUE(curves.back().WasBallInAirWhenSwipeStarted);
 }
 

@@ -23,7 +23,6 @@ DESCRIBE(TXAnalytics) {
         .Mark<ExecutableCommandAttribute>();
 }
 
-TXAnalytics::TrackShotParams TXAnalytics::TrackShotParamsObject;
 
 void TXAnalytics::StartAnalytics() {
     constexpr int ServerPort = 7705;

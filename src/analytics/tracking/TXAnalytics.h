@@ -49,8 +49,6 @@ public:
     inline static std::string SessionId;
     // Of this start of the game, new each time that the root scene opens.
     inline static std::string TrackingSessionId;
-    // The current shot's. Every shot begins with a new one.
-    static TrackShotParams TrackShotParamsObject;
 
     static void StartAnalytics();
 

@@ -1,7 +1,6 @@
 #include "events/tutorial/TutorialMatchModel.h"
 
 #include "core/math/RandomUtil.h"
-#include "match/controllers/MatchControllerManager.h"
 #include "match/level/TXRandom.h"
 #include "platform/base/Guid.h"
 #include "settings/game/SimulationSettings.h"
@@ -54,7 +53,7 @@ void TutorialMatchModel::PlayTutorial(const Callback<void()>& onReady) {
     LastShotFailedReason = Reason::NotKnown;
     shotTutorialStageNumber = failedTries = 0;
     scenarioOutcome = ScenarioOutcomes::NotDecided;
-    MatchControllerManager::MatchMode = MatchMode::Tutorial;
+    ModeOfScene = MatchMode::Tutorial;
     matchId = NewGuid();
     currentShooter = Player::TutorialShooter();
     SetStageBasedOnSuccessfulShots();

@@ -74,7 +74,7 @@ void BaseMatchController::TrackShot(const IMatchModel& matchModel, bool isTutori
     const Ptr<Player> shooter = matchModel.CurrentShooter();
     const Ptr<Player> goalkeeper = matchModel.CurrentGoalkeeper();
 
-    TXAnalytics::TrackShotParams& shot = TXAnalytics::TrackShotParamsObject;
+    TXAnalytics::TrackShotParams& shot = TrackShotParamsObject;
     shot.level = matchModel.ShotNumber();
     shot.score = matchModel.Score();
     shot.platform_id = StoreData::Instance().PlatformId;
@@ -98,7 +98,7 @@ void BaseMatchController::TrackShot(const IMatchModel& matchModel, bool isTutori
 
 void BaseMatchController::SetTrackShotParamsAfterGoal(const Vector3& ballPositionWhereGoalWasScorred, GoalType goalType,
                                                       bool wasExtraLifeEarned, double curveMagnitude) {
-    TXAnalytics::TrackShotParams& shot = TXAnalytics::TrackShotParamsObject;
+    TXAnalytics::TrackShotParams& shot = TrackShotParamsObject;
     shot.goal = true;
     shot.goal_x = ballPositionWhereGoalWasScorred.x;
     shot.goal_y = ballPositionWhereGoalWasScorred.y;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/tracking/TXAnalytics.h"
 #include "engine/components/BehaviourProxy.h"
 #include "match/controllers/IMatchModel.h"
 #include "match/targets/TargetRenderer.h"
@@ -38,6 +39,9 @@ public:
     void StopStopwatch(MatchMode mode);
 
 protected:
+    // What is known of the current shot. Every shot begins with a new one.
+    TXAnalytics::TrackShotParams TrackShotParamsObject;
+
     // By its name in the bank.
     static void PlaySound(Ref<Sound> Kavrin::Audio::AudioClipBank::*clip);
     // The stadium's murmur, as long as the match takes.

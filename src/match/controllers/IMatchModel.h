@@ -13,6 +13,9 @@ struct MatchSettings;
 // What every mode's model tells of its running match.
 class IMatchModel {
 public:
+    // Of the match that the battle scene opens for: set by its model when it makes it ready.
+    inline static MatchMode ModeOfScene = MatchMode::Single;
+
     virtual ~IMatchModel() = default;
 
     virtual bool HasMatchStarted() const = 0;

@@ -16,8 +16,7 @@ class MatchControllerManager final : public Component {
     REFLECTED(MatchControllerManager);
 
 public:
-    // Set by the mode's model before it opens the scene.
-    inline static ::MatchMode MatchMode = ::MatchMode::Single;
+    inline static ::MatchMode& MatchMode = IMatchModel::ModeOfScene;
 
     // Finds a mode's controller in the scene and makes it ready with its model, its HUD and the actors.
     using Initializer = Ref<BaseMatchController> (*)(MatchControllerManager& scene);

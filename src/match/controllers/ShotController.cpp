@@ -1,6 +1,5 @@
 #include "match/controllers/ShotController.h"
 
-#include "analytics/tracking/TXAnalytics.h"
 #include "engine/audio/AudioClipBank.h"
 #include "online/models/SettingsModel.h"
 #include "platform/scene/Time.h"
@@ -26,6 +25,7 @@ void ShotController::Begin(const MatchActors& matchActors, IMatchModel& model, c
     if (actors.arenas)
         actors.arenas->Enter(model.ArenaOfLight());
 
+    actors.input->OnSwipeBegan += Bind<&ShotController::CountSwipe>(this);
     actors.input->OnInputReadyForKick += Bind<&ShotController::CalculateKickParameters>(this);
     actors.input->OnInputReadyForCurve += Bind<&ShotController::CalculateCurveParameters>(this);
     actors.ball->OnGoalScored += Bind<&ShotController::OnGoalScored>(this);
@@ -59,7 +59,7 @@ void ShotController::StartMatch() {
 }
 
 void ShotController::StartNextScenario() {
-    TXAnalytics::TrackShotParamsObject = {};
+    TrackShotParamsObject = {};
     Time::SetScale(1);
     match->StartScenario();
     actors.ball->Reset();
@@ -102,10 +102,9 @@ void ShotController::StandStill() { Time::SetScale(0.00001f); }
 
 void ShotController::CalculateKickParameters(InputController::InputData& swipe) {
     actors.Kick(swipe, match->MatchSettings(), match->CurrentShooter()->GetStatNormalizedValue(StatType::ShootPower));
-    TXAnalytics::TrackShotParams& shot = TXAnalytics::TrackShotParamsObject;
-    shot.flick_dx = swipe.DeltaPosition.x;
-    shot.flick_dy = swipe.DeltaPosition.y;
-    shot.flick_time = swipe.DeltaTime;
+    TrackShotParamsObject.flick_dx = swipe.DeltaPosition.x;
+    TrackShotParamsObject.flick_dy = swipe.DeltaPosition.y;
+    TrackShotParamsObject.flick_time = swipe.DeltaTime;
 }
 
 void ShotController::CalculateCurveParameters(InputController::InputData& swipe) {

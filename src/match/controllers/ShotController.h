@@ -48,6 +48,7 @@ protected:
     RoutineHandle endOfShot;
 
 private:
+    void CountSwipe() { ++TrackShotParamsObject.swipes_count; }
     void CalculateKickParameters(InputController::InputData& swipe);
     void CalculateCurveParameters(InputController::InputData& swipe);
     void OnBallShot();

@@ -1,6 +1,5 @@
 #include "match/input/InputController.h"
 
-#include "analytics/tracking/TXAnalytics.h"
 #include "engine/device/PlatformInfo.h"
 #include "platform/input/Input.h"
 #include "platform/render/Screen.h"
@@ -84,7 +83,7 @@ void InputController::ProcessCurve(bool isDown, bool isMove, bool isBallInAir) {
     if (isDown) {
         lastFrameTouchPosition = NormalizeScreenPosition(MousePosition());
         inputData.WasBallInAirWhenSwipeStarted = isBallInAir;
-        ++TXAnalytics::TrackShotParamsObject.swipes_count;
+        OnSwipeBegan.Dispatch();
     }
     if (isMove) {
         const Vector2 position = NormalizeScreenPosition(MousePosition());

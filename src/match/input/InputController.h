@@ -24,6 +24,7 @@ public:
         bool WasBallInAirWhenSwipeStarted = false;
     };
 
+    Kavrin::Util::BaseLib::NDelegate<> OnSwipeBegan;
     // The data is the same object every time; handlers may change it, and keep no reference.
     Kavrin::Util::BaseLib::NDelegate<InputData&> OnInputReadyForKick;
     // In every frame with a finger on the screen.

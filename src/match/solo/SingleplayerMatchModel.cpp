@@ -2,7 +2,6 @@
 
 #include "core/math/RandomUtil.h"
 #include "engine/preferences/PreferenceVariables.h"
-#include "match/controllers/MatchControllerManager.h"
 #include "match/rules/MatchModelUtil.h"
 #include "online/channel/SocketIOSession.h"
 #include "online/models/ResourcesModel.h"
@@ -57,7 +56,7 @@ void SingleplayerMatchModel::InitializeMatch(std::vector<Ptr<Player>> players, P
     PersonalBest = bestBefore = personalBest;
     shouldShowVideoAdOnMatchEnd = false;
     ShouldShowPausePopup = true;
-    MatchControllerManager::MatchMode = MatchMode::Single;
+    ModeOfScene = MatchMode::Single;
 }
 
 void SingleplayerMatchModel::RestartSingle(Done onDone) {

@@ -2,13 +2,12 @@
 
 #include "core/extensions/ListExtensions.h"
 #include "login/user/UserModelTX.h"
-#include "match/controllers/MatchControllerManager.h"
 #include "match/level/TXRandom.h"
 #include "squad/cards/Player.h"
 
 void RivalMatchModel::MeetRival(const Ptr<MatchClubInfo>& home, const Ptr<MatchClubInfo>& away, int maxGameTime, MatchMode mode,
                                 const Ptr<MatchStats>& opponentStats) {
-    MatchControllerManager::MatchMode = mode;
+    ModeOfScene = mode;
     const bool isHome = home->userInfoExtended->userInfo.userIdentity.userId == UserModelTX::Instance().UserId();
     matchInfo = MakePtr<PvPMatchInfo>(isHome, isHome ? home : away, isHome ? away : home, maxGameTime, mode, opponentStats);
     totalGoalkeeperSaves = 0;
