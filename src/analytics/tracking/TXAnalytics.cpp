@@ -23,7 +23,6 @@ DESCRIBE(TXAnalytics) {
         .Mark<ExecutableCommandAttribute>();
 }
 
-
 void TXAnalytics::StartAnalytics() {
     constexpr int ServerPort = 7705;
     Kavrin::Analytics::KavrinAnalytics::Instance().StartAnalytics(Deployment::Get().analyticsServerAddress, ServerPort);
