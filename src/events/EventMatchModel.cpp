@@ -1,5 +1,6 @@
 #include "events/EventMatchModel.h"
 
+#include "match/targets/TargetRenderer.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Guid.h"
 #include "squad/cards/Player.h"
