@@ -239,7 +239,7 @@ PackInfo PackInfoOf(ServedPlayer& player, PackType type, int level) {
 
 int RewardLevel(ServedPlayer& player, int level) { return level == 0 ? AccountOf(player).bestArena : level; }
 
-Json OpenPack(ServedPlayer& player, PackType type, int level) {
+void GivePack(ServedPlayer& player, PackType type, int level) {
     const Json& contents = PackDataOf(player, type, level)["contents"];
     const PackInfo info = PackInfoOf(player, type, level);
     Random& dice = player.Server().Dice();
@@ -254,7 +254,10 @@ Json OpenPack(ServedPlayer& player, PackType type, int level) {
     if (info.guaranteedBallType)
         GiveBalls(player, *info.guaranteedBallType, info.guaranteedBallAmount);
     DealCards(player, info, contents);
+}
 
+Json OpenPack(ServedPlayer& player, PackType type, int level) {
+    GivePack(player, type, level);
     return Json::Object()
         .Set("typeId", int(type))
         .Set("squad", SquadDocument(player))

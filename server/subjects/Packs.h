@@ -3,7 +3,9 @@
 #include "records/store/RewardRecords.h"
 #include "server/game/Player.h"
 
-// Opens a pack: its cards, balls, coins and gems are the player's from then on. Gives the PackContent of an answer.
+// The pack's cards, balls, coins and gems are the player's from then on.
+void GivePack(ServedPlayer& player, PackType type, int level);
+// The same, with the PackContent for the answer.
 Json OpenPack(ServedPlayer& player, PackType type, int level);
 // One that was paid for always brings a new face, as long as there is one.
 Json OpenBoughtPack(ServedPlayer& player, PackType type, int level);

@@ -128,10 +128,12 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     WaitFor("EndGamePopup/Page/Continue", 60);
     Rest(1.5);
     Look("duel_result");
+    const bool hasWon = TextOf("Page/Title") == NLocalization::Get("caption_result_winner");
     Tap("Continue/Button");
     WaitUntilGone("EndGamePopup");
     Rest(1.5);
     Look("duel_after");
+    EXPECT_EQ(IsShown("ItemRenderer000/Card/Enter"), !hasWon) << "who has lost wants the next one";
 }
 
 // A search is cancelled sooner and later, until once the rival is quicker: then there is a match, else a menu with its header.
@@ -182,6 +184,7 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
         Look(std::string("duel_won_") + number);
         EXPECT_EQ(TextOf("Page/Title"), NLocalization::Get("caption_result_winner"));
         EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins + 50);
+        EXPECT_EQ(IsShown("EndGamePopup/Page/Arena"), std::string(number) == "2");
         Press("EndGamePopup/Page/Continue/Button");
         Rest(0.4);
         Look(std::string("duel_coins_") + number);
@@ -208,6 +211,8 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
     Rest(1);
     Look("duel_unlocked");
     EXPECT_TRUE(IsShown("ItemRenderer001/Card/Enter"));
+    EXPECT_TRUE(IsShown("ItemRenderer001/Card/New"));
+    EXPECT_FALSE(IsShown("ItemRenderer000/Card/New"));
     Tap("TabBar/Tabs/ItemRenderer003");
     WaitFor("League/Table");
     Look("duel_ranks");

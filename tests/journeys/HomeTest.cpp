@@ -3,6 +3,7 @@
 #include "events/EventsModel.h"
 #include "events/ReferredFriendRegisteredNotification.h"
 #include "home/PopupDispatcher.h"
+#include "home/settings/LanguageModel.h"
 #include "home/settings/SettingsPopup.h"
 #include "home/widgets/OfferWidgetController.h"
 #include "login/user/UserModelTX.h"
@@ -10,7 +11,13 @@
 #include "records/LoginRecords.h"
 #include "records/store/PromotionInfo.h"
 #include "squad/cards/SquadModel.h"
+#include "server/subjects/Packs.h"
+#include "settings/localization/LanguageInfo.h"
 #include "squad/packs/PackOpeningPopup.h"
+#include "ui/render/text/UILabel.h"
+
+#include <fstream>
+#include <set>
 
 namespace {
 
@@ -124,6 +131,44 @@ TEST_F(HomeJourney, ACardKeepsItsLevelInTheNextPack) {
     Rest(2);
     Look("pack_upgraded_before");
     EXPECT_EQ(TextOf("Level/Number"), "2");
+}
+
+static std::map<std::string, std::string> TextsOf(const char* file) {
+    std::map<std::string, std::string> texts;
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);)
+        if (const std::size_t end = line.rfind('='); end != std::string::npos && line[0] != '#')
+            texts[line.substr(0, end)] = line.substr(end + 1);
+    return texts;
+}
+
+// Words that code has put together, too.
+TEST_F(HomeJourney, AnotherLanguageReachesAllThatStandsThere) {
+    server->WithGame([](GameServer& game) {
+        game.OnLogin([](ServedPlayer& player, Json& answer) {
+            WinMatchPack(player, 1);
+            answer.Set("matchPacks", MatchPacksOf(player));
+        });
+    });
+    Start();
+    WaitFor("TabBar");
+    for (const char* tab : {"000", "001", "003", "004", "002"}) {
+        Tap(std::string("Tabs/ItemRenderer") + tab);
+        Rest(0.5);
+    }
+    LanguageModel::Instance().ChangeLanguage(Kavrin::Util::Localization::LanguageInfo::German);
+    Rest(1);
+    Look("home_after_change_of_language");
+    std::map<std::string, std::string> german = TextsOf("tools/texts/de_DE.txt");
+    std::set<std::string> right, stale;
+    for (const auto& [key, text] : german)
+        right.insert(text);
+    for (const auto& [key, text] : TextsOf("assets/Localizations/DefaultLocalization.txt"))
+        if (text.size() > 2 && !right.contains(text))
+            stale.insert(text);
+    for (const Ref<UILabel>& label : FindAll<UILabel>())
+        if (const Ref<NGroup> group = label->MyComponent()->Parent(); group && group->Visible()) // else it gets its words first
+            EXPECT_FALSE(stale.contains(label->OriginalText())) << label->GetTransform().Name() << ": " << label->OriginalText();
 }
 
 // For somebody who looks, in a language of his choice: JOURNEY_LANGUAGE=de_DE, with --gtest_also_run_disabled_tests

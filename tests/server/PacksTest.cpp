@@ -97,33 +97,36 @@ TEST_F(PacksTest, AKilledServerHasOpenedAPackWhollyOrNotAtAll) {
     std::filesystem::remove(file);
 }
 
-// A thousand of each, for somebody who owns nothing rare yet, and in turn in each division.
+// A thousand of each, at each arena and in each division in turn, for somebody who owns nothing rare yet.
 TEST_F(PacksTest, EachHoldsWhatItsWindowSays) {
     const auto server = Start();
     const std::int64_t id = IdOf(LogIn(*server, client)).Integer();
     const int arenas = int(server->World("arenas")["arenas"].Items().size());
     const int divisions = int(server->World("leagues")["divisions"].Items().size());
+    const auto openThousand = [&](PackType type) {
+        ServedPlayer& player = *server->Find(id);
+        std::vector<Ptr<PlayerMessage>>& cards = SquadOf(player).players;
+        for (int opened = 0; opened < 1000; ++opened) {
+            for (const Ptr<PlayerMessage>& card : cards) {
+                card->upgradeProgress->collectedCards = 0;
+                if (card->stateId == PlayerState::Unlocked)
+                    card->stateId = PlayerState::Locked;
+            }
+            AccountOf(player).currentDivision = 1 + opened / arenas % divisions;
+            const PackInfo window = PackInfoOf(player, type, opened % arenas);
+            GivePack(player, type, window.level);
+            std::array<int, 5> found{};
+            for (const Ptr<PlayerMessage>& card : cards)
+                found[std::size_t(card->playerInfo.rarityId)] += card->upgradeProgress->collectedCards;
+            const auto& [none, pro, elite, superstar, legend] = found;
+            ASSERT_EQ(pro + elite + superstar + legend, window.totalCards + window.totalCardsBonus) << WriteRecordJson(window);
+            ASSERT_GE(elite, window.eliteCards + window.eliteCardsBonus) << WriteRecordJson(window);
+            ASSERT_GE(superstar, window.superstarCards + window.superstarCardsBonus) << WriteRecordJson(window);
+            ASSERT_GE(legend, window.legendCards + window.legendCardsBonus) << WriteRecordJson(window);
+        }
+    };
     for (int type = 0; type <= int(PackType::Diamond); ++type)
-        for (int opened = 0; opened < 1000; ++opened)
-            server->Transact([&] {
-                ServedPlayer& player = *server->Find(id);
-                SquadOf(player) = {};
-                AccountOf(player).currentDivision = 1 + opened / arenas % divisions;
-                const PackInfo window = PackInfoOf(player, PackType(type), opened % arenas);
-                std::array<int, 5> cards{};
-                const auto count = [&](int sign) {
-                    for (const Ptr<PlayerMessage>& card : SquadOf(player).players)
-                        cards[std::size_t(card->playerInfo.rarityId)] += sign * card->upgradeProgress->collectedCards;
-                };
-                count(-1);
-                OpenPack(player, PackType(type), window.level);
-                count(1);
-                const auto& [none, pro, elite, superstar, legend] = cards;
-                ASSERT_EQ(pro + elite + superstar + legend, window.totalCards + window.totalCardsBonus) << WriteRecordJson(window);
-                ASSERT_GE(elite, window.eliteCards + window.eliteCardsBonus) << WriteRecordJson(window);
-                ASSERT_GE(superstar, window.superstarCards + window.superstarCardsBonus) << WriteRecordJson(window);
-                ASSERT_GE(legend, window.legendCards + window.legendCardsBonus) << WriteRecordJson(window);
-            });
+        server->Transact([&] { openThousand(PackType(type)); });
 }
 
 TEST_F(PacksTest, NewFacesComeWithTheFirstPacksANewArenaAndGems) {

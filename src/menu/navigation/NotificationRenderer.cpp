@@ -9,7 +9,7 @@ DESCRIBE(NotificationRenderer) {
     type.Base<NRendererOf<Ptr<NotificationData>>>()
         .PrivateField("iconBackground", &NotificationRenderer::iconBackground)
         .PrivateField("lblCount", &NotificationRenderer::lblCount)
-        .PrivateField("light", &NotificationRenderer::light)
+        .PrivateField("rim", &NotificationRenderer::rim)
         .PrivateField("freeWord", &NotificationRenderer::freeWord);
 }
 
@@ -18,7 +18,7 @@ void NotificationRenderer::DataChanged(const Ptr<NotificationData>* item) {
         return Show(false, "");
     const NotificationData& news = **item;
     const bool isFree = news.Type() == NotificationType::FreeBadge;
-    light->SetVisible(!isFree);
+    rim->SetVisible(!isFree);
     freeWord->SetVisible(isFree);
     NComponent::Resize(Dimension(isFree ? 74 : 36, 0), Dimension(isFree ? 24 : 36, 0));
     switch (news.Type()) {

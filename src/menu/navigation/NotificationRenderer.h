@@ -17,7 +17,7 @@ private:
 
     Ref<UISprite> iconBackground;
     Ref<UILabel> lblCount;
-    Ref<NComponent> light; // on the round ground
+    Ref<NComponent> rim;
     Ref<NComponent> freeWord;
 
     REFLECTED(NotificationRenderer);

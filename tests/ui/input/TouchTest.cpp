@@ -278,6 +278,20 @@ TEST_F(Awkward, ABlockBeginsAndEndsDuringAPress) {
     ExpectThatAllIsWell();
 }
 
+TEST_F(Awkward, WhatOpensTakesNoTouchAtFirst) {
+    AddButton(page, "A", 100, 100);
+    InputEventManager::Instance().IgnoreNewPresses();
+    Play("0 tap A; 0.2 press A; 0.5 release");
+    EXPECT_EQ(Told(), "");
+    Play("0 tap A");
+    EXPECT_THAT(Told(), testing::HasSubstr("A:click"));
+    // A press that is under way goes on.
+    Play("0 press A");
+    InputEventManager::Instance().IgnoreNewPresses();
+    Play("0 release");
+    EXPECT_THAT(Told(), testing::HasSubstr("A:click"));
+}
+
 TEST_F(Awkward, BlocksAreCountedAndEndByThemselves) {
     InputEventManager& input = InputEventManager::Instance();
     GuiSettings::Instance().InputBlockMaxFrameCount = 20;

@@ -45,6 +45,8 @@ void GalleryDuels::HandleStart() {
     if (what == "friend")
         return ChallengeEndGamePopup::Show(match);
 
+    if (what == "full")
+        match->OpenedArena = 9;
     Ptr<MatchPackInfo> pack;
     if (what == "pack" || what == "full") {
         pack = MakePtr<MatchPackInfo>();
