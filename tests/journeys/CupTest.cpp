@@ -2,6 +2,7 @@
 #include "Journey.h"
 #include "Videos.h"
 
+#include "events/EventsModel.h"
 #include "events/freekick/FreeKickMatchModel.h"
 #include "platform/base/Clock.h"
 #include "server/LocalServer.h"
@@ -98,6 +99,16 @@ TEST_F(CupJourney, ShotsComeFromVideosAndTheStore) {
     Tap("Offers/ItemRenderer001/Buy");
     Shoot();
     EXPECT_EQ(match.NumOfShotsLeft(), 2);
+}
+
+// Nobody pays for a match that can't begin any more.
+TEST_F(CupJourney, ShotsAreOfferedUntilTheCupEnds) {
+    Start();
+    OpenFirstStage();
+    EXPECT_TRUE(IsShown("Offers/ItemRenderer000/Buy"));
+    EventsModel::Instance().ActiveEvents->front()->endTimestamp = EventInfo::Now();
+    Rest(1.5);
+    EXPECT_FALSE(IsShown("Offers/ItemRenderer000/Buy"));
 }
 
 // Neither a spinner nor an empty window.

@@ -95,6 +95,16 @@ TEST_F(MenuJourneys, DISABLED_Pages) {
     WaitFor("TabBar");
     Rest(2);
     Look("page_menu");
+    Tap("Play/Button");
+    Rest();
+    Look("page_play");
+    Do("0 key Escape");
+    Rest();
+    Do("0 key Escape");
+    Rest();
+    Look("page_leave");
+    Do("0 key Escape");
+    Rest();
     Tap("Money/Settings");
     Look("page_settings");
     Tap("Content/Rows/Language");

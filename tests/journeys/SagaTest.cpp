@@ -251,6 +251,18 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
     EXPECT_GT(ResourcesModel::Instance().GemsAmount(), gems);
 }
 
+TEST_F(SagaJourney, LivesAreOfferedUntilItEnds) {
+    Start();
+    WaitFor("TabBar");
+    WaitForPhase(EventPhase::InProgress);
+    OpenMap();
+    Tap("Foot/More");
+    WaitFor("Offers/List/ItemRenderer000");
+    Event()->endTimestamp = EventInfo::Now();
+    Rest(1.5);
+    EXPECT_FALSE(IsShown("Offers/List/ItemRenderer000"));
+}
+
 // --- The game is killed again and again ---
 
 // The server's time, which begins an hour ahead of the machine's: no game comes later than that.

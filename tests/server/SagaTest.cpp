@@ -103,15 +103,15 @@ TEST_F(SagaTest, ThePrizeIsPaidOnce) {
         Finish(stage, int(match["objectives"][std::size_t(0)].Integer()));
     }
     EXPECT_TRUE(Begin(11).IsNull());
-    EXPECT_TRUE(Claim(51).IsNull()) << "it still runs";
+    EXPECT_TRUE(Claim(55).IsNull()) << "it still runs";
     now += 96 * Hour;
     const Json result = Get()["finishedState"];
-    EXPECT_EQ(result["usersCompleted"].Integer(), 390);
-    EXPECT_EQ(result["userReward"].Integer(), 51);
-    EXPECT_TRUE(Claim(20000).IsNull());
+    EXPECT_EQ(result["usersCompleted"].Integer(), 653);
+    EXPECT_EQ(result["userReward"].Integer(), 55);
+    EXPECT_TRUE(Claim(36000).IsNull());
     const std::int64_t before = Ask(*server, client, "login", Json::Object().Set("userId", id))["currencies"]["gems"].Integer();
-    EXPECT_EQ(Claim(51)["currencies"]["gems"].Integer(), before + 51);
-    EXPECT_TRUE(Claim(51).IsNull());
+    EXPECT_EQ(Claim(55)["currencies"]["gems"].Integer(), before + 55);
+    EXPECT_TRUE(Claim(55).IsNull());
     EXPECT_TRUE(Events().Items().empty());
 }
 

@@ -123,7 +123,7 @@ std::vector<Shooter::Target> Shooter::WatchTargets(Range& range) {
     constexpr int Frames = 6;
     std::vector<Target> targets;
     for (const Ref<TargetRenderer>& target : FindAny<TargetController>()->Targets())
-        if (target->GetSceneObject().IsActiveInHierarchy())
+        if (target->GetSceneObject().IsActiveInHierarchy() && target->AmountText()->Text() != "0")
             targets.push_back({target, target->TransformInfo().position});
     range.Wait(Frames);
     for (Target& target : targets) {
@@ -153,7 +153,7 @@ Shooter::Kick Shooter::PickPlace(const View& view) {
     const float points = float(PitchSettings::I()->match.baseGoalPoints);
     if (onlyKnowsCorners)
         return {.place = {random.Range(0, 2) == 0 ? -3.25f : 3.25f, 1.95f, 0}, .points = points};
-    if (view.targets.empty() || random.Range(0, 2) == 0)
+    if (view.targets.empty() || (random.Range(0, 2) == 0 && !onlyShootsAtTargets))
         return {.place = {random.Range(-3.4f, 3.4f), random.Range(0.25f, 2.15f), 0}, .points = points};
     const Target& target = view.targets[std::size_t(random.Range(0, int(view.targets.size())))];
     // With experience he waits until a moving one will be where he can hit it.

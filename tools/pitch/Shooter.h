@@ -19,6 +19,7 @@ public:
 
     float goalWorth = 0; // what a goal is worth to him beside its points
     bool onlyKnowsCorners = false; // he shoots below an upper corner, whatever there is to hit
+    bool onlyShootsAtTargets = false; // that bring points
 
     // A touch script for what the range shows him now.
     std::string Swipe(Range& range);

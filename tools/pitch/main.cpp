@@ -7,6 +7,7 @@
 #include "Measurement.h"
 #include "PitchBoard.h"
 #include "Range.h"
+#include "Stages.h"
 #include "engine/audio/SoundManager.h"
 #include "engine/startup/AppInitializer.h"
 #include "match/pitch/PitchDemonstration.h"
@@ -81,6 +82,7 @@ pitch demo                               plays the recorded shots in it
 pitch measure [WHAT]                     shoots some thousand times without a window, and tells what goes in
 pitch levels FILE [ID...]                model players of five skills in the matches that a server's file describes
 pitch chances FILE [ID...]               the same for simulations, a line of JSON for each
+pitch stages FILE                        the same players at the stages of an event
 pitch film FILE SEED TOUCHES MOMENT...   draws what happens into a picture; seconds count from when the shot is dealt:
     pitch film shot.png 7 "0.5 swipe 0.5 0.3 to 0.55 0.6" 0.8 1 1.5
     --zone Left45 --number 8 --goalkeeper 90      another situation
@@ -98,7 +100,10 @@ void Run(std::string_view command, std::span<char*> words) {
         Measure(words.empty() ? "" : words[0]);
     else if ((command == "levels" || command == "chances") && !words.empty())
         PlayLevels(command, words[0], words.subspan(1));
-    else if (command == "film")
+    else if (command == "stages" && words.size() == 1) {
+        Range range;
+        MeasureStages(range, words[0]);
+    } else if (command == "film")
         Film({words.begin(), words.end()});
     else if (command == "session" && words.size() == 4)
         FilmSession(words[0], float(std::atof(words[1])), std::atoi(words[2]), std::atoi(words[3]));

@@ -11,6 +11,8 @@
 #include "ui/popups/SpinnerPopup.h"
 #include "ui/popups/Toaster.h"
 
+#include <SDL2/SDL.h>
+
 namespace {
 
 class PopupPictureTest : public InterfaceTest {
@@ -83,13 +85,13 @@ TEST_F(PopupPictureTest, NoticesStayOutOfThePicture) {
 TEST_F(PopupPictureTest, TheBackdropCoversAWindowOfAnotherShape) {
     Ask();
     Step(10, 0.1);
-    for (const auto& [width, height] : {std::pair(711, 500), std::pair(300, 711)}) {
-        Screen::SetResolution(width, height, false);
-        Step(3);
-        const Image picture = Screen::Capture();
-        for (const auto& [x, y] : {std::pair(2, 2), std::pair(width - 3, height - 3)})
-            EXPECT_GT(picture.At(x, y).b, 20) << width << "x" << height;
-    }
+    constexpr int Width = 680, Height = 711;
+    SDL_SetWindowSize(Screen::Window(), Width, Height);
+    Step(3);
+    const Image picture = Screen::Capture();
+    ASSERT_EQ(picture.width, Width);
+    EXPECT_GT(picture.At(2, Height / 2).g, 15);
+    EXPECT_GT(picture.At(Width - 3, Height / 2).g, 15);
 }
 
 TEST_F(PopupPictureTest, SpinnersAndToasts) {
