@@ -14,10 +14,7 @@
 
 DESCRIBE(ReferredFriendRegisteredNotification) {
     type.Base<Popup>()
-        .PrivateField("titleLabel", &ReferredFriendRegisteredNotification::titleLabel)
-        .PrivateField("descriptionLabel", &ReferredFriendRegisteredNotification::descriptionLabel)
-        .PrivateField("amountOfLives", &ReferredFriendRegisteredNotification::amountOfLives)
-        .PrivateField("content", &ReferredFriendRegisteredNotification::content);
+        PRIVATE_FIELDS(ReferredFriendRegisteredNotification, titleLabel, descriptionLabel, amountOfLives, content);
     type COMMANDS(ReferredFriendRegisteredNotification, TestReferredFriendRegisteredNotification);
 }
 

@@ -40,12 +40,8 @@
 
 DESCRIBE(HomeScreenUI) {
     type.Base<BehaviourProxyEventDispatcher>()
-        .Field("Main", &HomeScreenUI::Main)
-        .Field("HomePlayScreen", &HomeScreenUI::HomePlayScreen)
-        .Field("GrpChooseArena", &HomeScreenUI::GrpChooseArena)
-        .Field("PlayWithFriendsScreen", &HomeScreenUI::PlayWithFriendsScreen)
-        .Field("ChooseFreeKickGroup", &HomeScreenUI::ChooseFreeKickGroup)
-        .Field("FirstSteps", &HomeScreenUI::FirstSteps);
+        FIELDS(HomeScreenUI, Main, HomePlayScreen, GrpChooseArena, PlayWithFriendsScreen, ChooseFreeKickGroup,
+               FirstSteps);
 }
 DESCRIBE(HomeScreen) {
     type.Base<BaseScreen>().PrivateField("UI", &HomeScreen::UI);
@@ -57,21 +53,21 @@ Ptr<NotificationData> HomeScreen::NotificationData() const { return ::Notificati
 void HomeScreen::OnStart() {
     BaseScreen::OnStart();
     const auto listen = [this](const Ref<NGroup>& button, Action handler) {
-        SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, std::move(handler));
+        SafeSubscribe(button, MouseEvents::OnClick, std::move(handler));
     };
     listen(UI->Main->BtnPlay, Bind<&HomeScreen::Play>(this));
     listen(UI->HomePlayScreen->BtnPlaySingle, Bind<&HomeScreen::PlaySingle>(this));
     listen(UI->HomePlayScreen->BtnPlayDuel, Bind<&HomeScreen::PlayDuel>(this));
     listen(UI->HomePlayScreen->BtnPlayWithFriends, Bind<&HomeScreen::PlayWithFriends>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&EventsModel::Instance()), EventsModel::EventsUpdated, Bind<&HomeScreen::OnEventsUpdated>(this));
+    SafeSubscribe(&EventsModel::Instance(), EventsModel::EventsUpdated, Bind<&HomeScreen::OnEventsUpdated>(this));
     SafeSubscribe(UI->FirstSteps->Finished, Bind(this, [this] { Dispatch(TutorialPackOpeningFinished); }));
-    SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), EventInfoPopup::EventOpened, Bind<&HomeScreen::OnEventOpened>(this));
+    SafeSubscribe(&Popup::StaticEventDispatcher(), EventInfoPopup::EventOpened, Bind<&HomeScreen::OnEventOpened>(this));
     for (const EventType change : {PromotionModel::PromotionsUpdated, PromotionModel::PromotionPurchased})
-        SafeSubscribe(Ref<IEventDispatcher>(&PromotionModel::Instance()), change, Bind<&HomeScreen::SetupPromotionNotification>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(UI->Main->OfferHolder->Notification()), HomeScreenNotification::TimerExpired,
+        SafeSubscribe(&PromotionModel::Instance(), change, Bind<&HomeScreen::SetupPromotionNotification>(this));
+    SafeSubscribe(UI->Main->OfferHolder->Notification(), HomeScreenNotification::TimerExpired,
                   Bind<&HomeScreen::SetupPromotionNotification>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&FriendsModel::Instance()), FriendsModel::FriendCameOnline, Bind<&HomeScreen::OnFriendCameOnline>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&ChallengeModel::Instance()), ChallengeModel::ChallengeReceived, Bind<&HomeScreen::OnChallengeReceived>(this));
+    SafeSubscribe(&FriendsModel::Instance(), FriendsModel::FriendCameOnline, Bind<&HomeScreen::OnFriendCameOnline>(this));
+    SafeSubscribe(&ChallengeModel::Instance(), ChallengeModel::ChallengeReceived, Bind<&HomeScreen::OnChallengeReceived>(this));
     CashbackModel& cashback = CashbackModel::Instance();
     SafeSubscribe(cashback.CashbackEventUpdated, Bind(this, [this](Ptr<CashbackEvent>) { UpdateCashBack(); }));
     SafeSubscribe(cashback.CashbackhEventClaimed, Bind<&HomeScreen::UpdateCashBack>(this));
@@ -150,7 +146,7 @@ void HomeScreen::SetupPromotionNotification() {
         pictures.merge(promotion->AllImageUrls());
     if (promotions.empty())
         return UI->Main->OfferHolder->UpdatePromotions({});
-    SafeSubscribe(Ref<IEventDispatcher>(&ResourceFetcher::Instance()), ResourceFetcher::ResourcesFetched,
+    SafeSubscribe(&ResourceFetcher::Instance(), ResourceFetcher::ResourcesFetched,
                   Bind<&HomeScreen::OnResourcesFetched>(this));
     ResourceFetcher::Instance().RequestResources(pictures, PromotionPictures);
 }

@@ -14,14 +14,8 @@
 
 DESCRIBE(HomeScreenMain) {
     type.Base<NGroup>()
-        .Field("BtnPlay", &HomeScreenMain::BtnPlay)
-        .Field("Packs", &HomeScreenMain::Packs)
-        .Field("OfferHolder", &HomeScreenMain::OfferHolder)
-        .PrivateField("EventHolder", &HomeScreenMain::EventHolder)
-        .PrivateField("UserAvatar", &HomeScreenMain::UserAvatar)
-        .PrivateField("trophiesCount", &HomeScreenMain::trophiesCount)
-        .PrivateField("divisionSprite", &HomeScreenMain::divisionSprite)
-        .PrivateField("devisionDescription", &HomeScreenMain::devisionDescription);
+        FIELDS(HomeScreenMain, BtnPlay, Packs, OfferHolder)
+        PRIVATE_FIELDS(HomeScreenMain, EventHolder, UserAvatar, trophiesCount, divisionSprite, devisionDescription);
 }
 
 void HomeScreenMain::Initialize(const Kavrin::Torvane::UserInfoExtended& me) {

@@ -14,8 +14,7 @@
 
 DESCRIBE(WaitingForDownloadScreen) {
     type.Base<BehaviourProxyEventDispatcher>()
-        .PrivateField("progress", &WaitingForDownloadScreen::progress)
-        .PrivateField("progressLabel", &WaitingForDownloadScreen::progressLabel);
+        PRIVATE_FIELDS(WaitingForDownloadScreen, progress, progressLabel);
 }
 
 void WaitingForDownloadScreen::Show(const Ptr<BatchFetcher>& fetcher, Action onComplete, const Ref<Screenshot>& backdrop) {

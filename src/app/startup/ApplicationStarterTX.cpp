@@ -49,8 +49,7 @@ using Kavrin::Util::Localization::LanguageUtil;
 
 DESCRIBE(ApplicationStarterTX) {
     type.Base<BehaviourProxy>()
-        .Field("soundManagerTemplate", &ApplicationStarterTX::soundManagerTemplate)
-        .Field("spinner", &ApplicationStarterTX::spinner);
+        FIELDS(ApplicationStarterTX, soundManagerTemplate, spinner);
 }
 
 // The window keeps the screen awake by itself.

@@ -4,13 +4,8 @@
 
 DESCRIBE(AssetBundleConfiguration) {
     type.Base<DataAsset>()
-        .Field("everythingIsEmbedded", &AssetBundleConfiguration::everythingIsEmbedded)
-        .Field("cdnTargetPlatform", &AssetBundleConfiguration::cdnTargetPlatform)
-        .Field("cdnAddress", &AssetBundleConfiguration::cdnAddress)
-        .Field("embeddedVersion", &AssetBundleConfiguration::embeddedVersion)
-        .Field("assetBundleConfigs", &AssetBundleConfiguration::assetBundleConfigs)
-        .Field("ignoredDependencies", &AssetBundleConfiguration::ignoredDependencies)
-        .Field("rawFilesConfig", &AssetBundleConfiguration::rawFilesConfig);
+        FIELDS(AssetBundleConfiguration, everythingIsEmbedded, cdnTargetPlatform, cdnAddress, embeddedVersion,
+               assetBundleConfigs, ignoredDependencies, rawFilesConfig);
 }
 
 const std::string& AssetBundleConfiguration::CDNAddress() const {

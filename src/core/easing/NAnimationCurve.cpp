@@ -6,8 +6,7 @@ namespace Kavrin::Util::Easing {
 
 DESCRIBE(NAnimationCurve) {
     type.PrivateField("isUsingFunction", &NAnimationCurve::isUsingFunction)
-        .PrivateField("curve", &NAnimationCurve::curve)
-        .PrivateField("functionName", &NAnimationCurve::functionName);
+        PRIVATE_FIELDS(NAnimationCurve, curve, functionName);
 }
 
 float NAnimationCurve::Evaluete(float t) const { return isUsingFunction ? Function()(t) : curve.Evaluate(t); }

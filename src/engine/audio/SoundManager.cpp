@@ -4,8 +4,7 @@ namespace Kavrin::Audio {
 
 DESCRIBE(SoundManager) {
     type.Base<Util::Singleton::GenericBehaviourSingletonBase>()
-        .PrivateField("audioSource", &SoundManager::audioSource)
-        .PrivateField("audioSourceBackgroundMusic", &SoundManager::audioSourceBackgroundMusic);
+        PRIVATE_FIELDS(SoundManager, audioSource, audioSourceBackgroundMusic);
 }
 
 void SoundManager::HandleWake() {

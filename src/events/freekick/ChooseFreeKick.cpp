@@ -17,12 +17,7 @@
 
 DESCRIBE(FreeKickStageRenderer) {
     type.Base<NRendererOf<FreeKickStageItem>>()
-        .PrivateField("lblOpponents", &FreeKickStageRenderer::lblOpponents)
-        .PrivateField("lblDifficulty", &FreeKickStageRenderer::lblDifficulty)
-        .PrivateField("lblLocation", &FreeKickStageRenderer::lblLocation)
-        .PrivateField("lstRewards", &FreeKickStageRenderer::lstRewards)
-        .PrivateField("imgArena", &FreeKickStageRenderer::imgArena)
-        .PrivateField("btnEnter", &FreeKickStageRenderer::btnEnter);
+        PRIVATE_FIELDS(FreeKickStageRenderer, lblOpponents, lblDifficulty, lblLocation, lstRewards, imgArena, btnEnter);
 }
 DESCRIBE(FreeKickStageRewardRenderer) {
     type.Base<NRendererOf<EventRewardInfo>>().PrivateField("texture", &FreeKickStageRewardRenderer::texture);
@@ -30,7 +25,7 @@ DESCRIBE(FreeKickStageRewardRenderer) {
 DESCRIBE(ChooseFreeKick) { type.Base<HomeSubScreen>().PrivateField("freeKicksList", &ChooseFreeKick::freeKicksList); }
 
 void ChooseFreeKick::Initialize(const Ptr<EventInfo>& event) {
-    SafeSubscribe(Ref<IEventDispatcher>(freeKicksList), FreeKickStageRenderer::StartFreeKick, Bind<&ChooseFreeKick::OnStartFreeKick>(this));
+    SafeSubscribe(freeKicksList, FreeKickStageRenderer::StartFreeKick, Bind<&ChooseFreeKick::OnStartFreeKick>(this));
     SetVisibleAndEnabled(true);
     if (event)
         eventInfo = event;
@@ -75,7 +70,7 @@ void ChooseFreeKick::OnStartFreeKick(EventArgs& args) {
 
 void FreeKickStageRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(btnEnter), MouseEvents::OnClick, Bind<&FreeKickStageRenderer::OnMouseClickBtnEnter>(this));
+    SafeSubscribe(btnEnter, MouseEvents::OnClick, Bind<&FreeKickStageRenderer::OnMouseClickBtnEnter>(this));
 }
 
 void FreeKickStageRenderer::OnMouseClickBtnEnter() {

@@ -33,24 +33,15 @@ static constexpr const char* ShotPlacement = VideoAdsModel::FreeKickFreeShotPlac
 
 DESCRIBE(FreeKickPricingButtonRenderer) {
     type.Base<NRendererOf<Ptr<FreeKickShotsOffer>>>()
-        .PrivateField("shots", &FreeKickPricingButtonRenderer::shots)
-        .PrivateField("button", &FreeKickPricingButtonRenderer::button)
-        .PrivateField("buttonSprite", &FreeKickPricingButtonRenderer::buttonSprite)
-        .PrivateField("limitReachedLabel", &FreeKickPricingButtonRenderer::limitReachedLabel);
+        PRIVATE_FIELDS(FreeKickPricingButtonRenderer, shots, button, buttonSprite, limitReachedLabel);
 }
 DESCRIBE(FreeKickRewardItemRenderer) {
     type.Base<NRendererOf<EventRewardInfo>>()
-        .PrivateField("target", &FreeKickRewardItemRenderer::target)
-        .PrivateField("targetDescription", &FreeKickRewardItemRenderer::targetDescription)
-        .PrivateField("card", &FreeKickRewardItemRenderer::card)
-        .PrivateField("amount", &FreeKickRewardItemRenderer::amount);
+        PRIVATE_FIELDS(FreeKickRewardItemRenderer, target, targetDescription, card, amount);
 }
 DESCRIBE(FreeKickChooseShotsPopup) {
     type.Base<MatchPopup>()
-        .PrivateField("descriptionLabel", &FreeKickChooseShotsPopup::descriptionLabel)
-        .PrivateField("rewardsList", &FreeKickChooseShotsPopup::rewardsList)
-        .PrivateField("pricingButtonsList", &FreeKickChooseShotsPopup::pricingButtonsList)
-        .PrivateField("popupContent", &FreeKickChooseShotsPopup::popupContent);
+        PRIVATE_FIELDS(FreeKickChooseShotsPopup, descriptionLabel, rewardsList, pricingButtonsList, popupContent);
     type MEMBER_COMMANDS(FreeKickChooseShotsPopup, ShowTest);
 }
 
@@ -85,7 +76,7 @@ void FreeKickChooseShotsPopup::Initialize(Ptr<EventInfo> event, Ptr<FreeKickStag
 
 void FreeKickChooseShotsPopup::OnStart() {
     MatchPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(pricingButtonsList), FreeKickPricingButtonRenderer::BuyButtonClicked,
+    SafeSubscribe(pricingButtonsList, FreeKickPricingButtonRenderer::BuyButtonClicked,
                   Bind<&FreeKickChooseShotsPopup::OnBuyButtonClicked>(this));
     SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind(this, [this] {
                       if (pricingButtonsList->Visible() && !eventInfo->IsActive())
@@ -228,7 +219,7 @@ void FreeKickChooseShotsPopup::HandleDestroy() {
 
 void FreeKickPricingButtonRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind<&FreeKickPricingButtonRenderer::OnButtonClick>(this));
+    SafeSubscribe(button, MouseEvents::OnClick, Bind<&FreeKickPricingButtonRenderer::OnButtonClick>(this));
 }
 
 void FreeKickPricingButtonRenderer::DataChanged(const Ptr<FreeKickShotsOffer>* item) {
@@ -255,7 +246,7 @@ void FreeKickPricingButtonRenderer::OnButtonClick() {
 
 void FreeKickRewardItemRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(card), MouseEvents::OnClick, Bind<&FreeKickRewardItemRenderer::OnCardClicked>(this));
+    SafeSubscribe(card, MouseEvents::OnClick, Bind<&FreeKickRewardItemRenderer::OnCardClicked>(this));
 }
 
 void FreeKickRewardItemRenderer::OnCardClicked() {

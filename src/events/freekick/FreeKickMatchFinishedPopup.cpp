@@ -16,20 +16,14 @@ using Kavrin::Util::EngineLib::MainThreadInvoker;
 
 DESCRIBE(FreeKickPackRewardItemRenderer) {
     type.Base<NRendererOf<WonPacks>>()
-        .PrivateField("title", &FreeKickPackRewardItemRenderer::title)
-        .PrivateField("description", &FreeKickPackRewardItemRenderer::description)
-        .PrivateField("image", &FreeKickPackRewardItemRenderer::image);
+        PRIVATE_FIELDS(FreeKickPackRewardItemRenderer, title, description, image);
 }
 DESCRIBE(FreeKickMatchFinishedPopup) {
     type.Base<MatchPopup>()
         .PrivateField("backgroundTextureWhenPackAnimationsIsOpened",
                       &FreeKickMatchFinishedPopup::backgroundTextureWhenPackAnimationsIsOpened)
-        .PrivateField("claimButton", &FreeKickMatchFinishedPopup::claimButton)
-        .PrivateField("lstRewards", &FreeKickMatchFinishedPopup::lstRewards)
-        .PrivateField("popupGroup", &FreeKickMatchFinishedPopup::popupGroup)
-        .PrivateField("lblBtnClaim", &FreeKickMatchFinishedPopup::lblBtnClaim)
-        .PrivateField("lblDescription", &FreeKickMatchFinishedPopup::lblDescription)
-        .PrivateField("coach", &FreeKickMatchFinishedPopup::coach);
+        PRIVATE_FIELDS(FreeKickMatchFinishedPopup, claimButton, lstRewards, popupGroup, lblBtnClaim, lblDescription,
+                       coach);
     type COMMANDS(FreeKickMatchFinishedPopup, FreeKickMatchFinishedPopupShowTest,
                                               FreeKickMatchFinishedPopupShowTestWithNoRewards);
 }
@@ -53,7 +47,7 @@ void FreeKickMatchFinishedPopup::FreeKickMatchFinishedPopupShowTestWithNoRewards
 
 void FreeKickMatchFinishedPopup::OnStart() {
     MatchPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(claimButton), MouseEvents::OnClick, Bind<&FreeKickMatchFinishedPopup::OnClaimClicked>());
+    SafeSubscribe(claimButton, MouseEvents::OnClick, Bind<&FreeKickMatchFinishedPopup::OnClaimClicked>());
 }
 
 void FreeKickMatchFinishedPopup::Initialize(const std::vector<PackInfo>& rewards) {

@@ -16,17 +16,12 @@ using Kavrin::Util::Easing::EasingFunctions;
 
 DESCRIBE(FreeKickMatchRewardRenderer) {
     type.Base<NGroup>()
-        .PrivateField("packTexture", &FreeKickMatchRewardRenderer::packTexture)
-        .PrivateField("amountLabel", &FreeKickMatchRewardRenderer::amountLabel);
+        PRIVATE_FIELDS(FreeKickMatchRewardRenderer, packTexture, amountLabel);
 }
 DESCRIBE(FreeKickMatchUI) {
     type.Base<NGroup>()
-        .PrivateField("myUserAvatar", &FreeKickMatchUI::myUserAvatar)
-        .PrivateField("headerGroup", &FreeKickMatchUI::headerGroup)
-        .PrivateField("matchLabel", &FreeKickMatchUI::matchLabel)
-        .PrivateField("matchProgress", &FreeKickMatchUI::matchProgress)
-        .PrivateField("playerRenderer", &FreeKickMatchUI::playerRenderer)
-        .PrivateField("rewardRenderers", &FreeKickMatchUI::rewardRenderers);
+        PRIVATE_FIELDS(FreeKickMatchUI, myUserAvatar, headerGroup, matchLabel, matchProgress, playerRenderer,
+                       rewardRenderers);
 }
 
 // --- A kind of pack ---

@@ -20,9 +20,7 @@ DESCRIBE(HintRendererWithCustomAnchorPoint) {
 }
 DESCRIBE(PointHint) {
     type.Base<HintRendererWithTitle>()
-        .PrivateField("arrow00", &PointHint::arrow00)
-        .PrivateField("arrow01", &PointHint::arrow01)
-        .PrivateField("arrowTip", &PointHint::arrowTip);
+        PRIVATE_FIELDS(PointHint, arrow00, arrow01, arrowTip);
 }
 DESCRIBE(PointDownHint) { type.Base<PointHint>(); }
 DESCRIBE(PointLeftHint) { type.Base<HintRendererWithTitle>(); }

@@ -5,13 +5,11 @@
 
 DESCRIBE(HintWithDescription) {
     type.Base<HintRenderer>()
-        .PrivateField("descriptionLabel", &HintWithDescription::descriptionLabel)
-        .PrivateField("minHeight", &HintWithDescription::minHeight);
+        PRIVATE_FIELDS(HintWithDescription, descriptionLabel, minHeight);
 }
 DESCRIBE(HintRendererWithTitle) {
     type.Base<HintWithDescription>()
-        .PrivateField("titleLabel", &HintRendererWithTitle::titleLabel)
-        .PrivateField("titleHolder", &HintRendererWithTitle::titleHolder);
+        PRIVATE_FIELDS(HintRendererWithTitle, titleLabel, titleHolder);
 }
 
 void HintWithDescription::DataChanged() {

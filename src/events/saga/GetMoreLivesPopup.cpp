@@ -25,20 +25,13 @@ static constexpr const char* LivesPlacement = VideoAdsModel::FreeLivesInSagaEven
 
 DESCRIBE(GetMoreLivesPopup) {
     type.Base<Popup>()
-        .PrivateField("content", &GetMoreLivesPopup::content)
-        .PrivateField("contentToHide", &GetMoreLivesPopup::contentToHide)
-        .PrivateField("descriptionLabel", &GetMoreLivesPopup::descriptionLabel)
-        .PrivateField("inviteButton", &GetMoreLivesPopup::inviteButton)
-        .PrivateField("pricingButtonsList", &GetMoreLivesPopup::pricingButtonsList)
-        .PrivateField("amountOfLives", &GetMoreLivesPopup::amountOfLives);
+        PRIVATE_FIELDS(GetMoreLivesPopup, content, contentToHide, descriptionLabel, inviteButton, pricingButtonsList,
+                       amountOfLives);
     type MEMBER_COMMANDS(GetMoreLivesPopup, ShowTest);
 }
 DESCRIBE(GetMoreLivesPriceRenderer) {
     type.Base<NRendererOf<Ptr<GetMoreLivesOffer>>>()
-        .PrivateField("lives", &GetMoreLivesPriceRenderer::lives)
-        .PrivateField("button", &GetMoreLivesPriceRenderer::button)
-        .PrivateField("buttonSprite", &GetMoreLivesPriceRenderer::buttonSprite)
-        .PrivateField("limitReachedLabel", &GetMoreLivesPriceRenderer::limitReachedLabel);
+        PRIVATE_FIELDS(GetMoreLivesPriceRenderer, lives, button, buttonSprite, limitReachedLabel);
 }
 
 void GetMoreLivesPopup::Show(Ptr<EventInfo> event, std::vector<SagaLifePrice> prices, int totalLives,
@@ -76,8 +69,8 @@ void GetMoreLivesPopup::Initialize() {
 
 void GetMoreLivesPopup::OnStart() {
     Popup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(inviteButton), MouseEvents::OnClick, Bind<&GetMoreLivesPopup::OnInviteClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(pricingButtonsList), GetMoreLivesPriceRenderer::BuyButtonClicked,
+    SafeSubscribe(inviteButton, MouseEvents::OnClick, Bind<&GetMoreLivesPopup::OnInviteClicked>(this));
+    SafeSubscribe(pricingButtonsList, GetMoreLivesPriceRenderer::BuyButtonClicked,
                   Bind<&GetMoreLivesPopup::OnBuyButtonClicked>(this));
     SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind(this, [this] {
                       if (pricingButtonsList->Visible() && !eventInfo->IsActive())
@@ -212,7 +205,7 @@ void GetMoreLivesPopup::HandleDestroy() {
 
 void GetMoreLivesPriceRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind<&GetMoreLivesPriceRenderer::OnButtonClick>(this));
+    SafeSubscribe(button, MouseEvents::OnClick, Bind<&GetMoreLivesPriceRenderer::OnButtonClick>(this));
 }
 
 void GetMoreLivesPriceRenderer::DataChanged(const Ptr<GetMoreLivesOffer>* item) {

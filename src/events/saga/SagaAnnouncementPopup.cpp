@@ -6,11 +6,7 @@
 
 DESCRIBE(SagaAnnouncementPopup) {
     type.Base<SagaPopup>()
-        .PrivateField("titleLabel", &SagaAnnouncementPopup::titleLabel)
-        .PrivateField("descriptionLabel", &SagaAnnouncementPopup::descriptionLabel)
-        .PrivateField("prizeLabel", &SagaAnnouncementPopup::prizeLabel)
-        .PrivateField("inviteButton", &SagaAnnouncementPopup::inviteButton)
-        .PrivateField("amountOfLives", &SagaAnnouncementPopup::amountOfLives);
+        PRIVATE_FIELDS(SagaAnnouncementPopup, titleLabel, descriptionLabel, prizeLabel, inviteButton, amountOfLives);
     type MEMBER_COMMANDS(SagaAnnouncementPopup, ShowTest);
 }
 
@@ -27,7 +23,7 @@ void SagaAnnouncementPopup::ShowTest() {
 
 void SagaAnnouncementPopup::OnStart() {
     SagaPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(inviteButton), MouseEvents::OnClick,
+    SafeSubscribe(inviteButton, MouseEvents::OnClick,
                   Bind<&SagaAnnouncementPopup::OnInviteButtonClicked>(this));
 }
 

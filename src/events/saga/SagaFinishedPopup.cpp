@@ -13,14 +13,8 @@
 
 DESCRIBE(SagaFinishedPopup) {
     type.Base<SagaPopup>()
-        .PrivateField("contentWhenYouWin", &SagaFinishedPopup::contentWhenYouWin)
-        .PrivateField("contentWhenYouLose", &SagaFinishedPopup::contentWhenYouLose)
-        .PrivateField("reward", &SagaFinishedPopup::reward)
-        .PrivateField("eventWinners", &SagaFinishedPopup::eventWinners)
-        .PrivateField("eventWinnersWhenYouLose", &SagaFinishedPopup::eventWinnersWhenYouLose)
-        .PrivateField("description", &SagaFinishedPopup::description)
-        .PrivateField("cashOutButton", &SagaFinishedPopup::cashOutButton)
-        .PrivateField("continueButton", &SagaFinishedPopup::continueButton);
+        PRIVATE_FIELDS(SagaFinishedPopup, contentWhenYouWin, contentWhenYouLose, reward, eventWinners,
+                       eventWinnersWhenYouLose, description, cashOutButton, continueButton);
     type MEMBER_COMMANDS(SagaFinishedPopup, ShowTest);
 }
 
@@ -40,7 +34,7 @@ void SagaFinishedPopup::ShowTest(bool hasWon) {
 void SagaFinishedPopup::OnStart() {
     SagaPopup::OnStart();
     for (const Ref<NGroup>& button : {cashOutButton, continueButton})
-        SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind<&SagaFinishedPopup::OnClaimRewardButtonClicked>(this));
+        SafeSubscribe(button, MouseEvents::OnClick, Bind<&SagaFinishedPopup::OnClaimRewardButtonClicked>(this));
 }
 
 void SagaFinishedPopup::ShowSaga(const SagaEventWrapper& saga) {

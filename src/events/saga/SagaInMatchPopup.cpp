@@ -9,23 +9,13 @@
 
 DESCRIBE(SagaInMatchPopup) {
     type.Base<MatchPopup>()
-        .PrivateField("btnLabel", &SagaInMatchPopup::btnLabel)
-        .PrivateField("titleLabel", &SagaInMatchPopup::titleLabel)
-        .PrivateField("descriptionLabel", &SagaInMatchPopup::descriptionLabel)
-        .PrivateField("btnContinue", &SagaInMatchPopup::btnContinue)
-        .PrivateField("amountOfLives", &SagaInMatchPopup::amountOfLives)
-        .PrivateField("contentGroup", &SagaInMatchPopup::contentGroup)
-        .PrivateField("matchesList", &SagaInMatchPopup::matchesList)
-        .PrivateField("ribbon", &SagaInMatchPopup::ribbon);
+        PRIVATE_FIELDS(SagaInMatchPopup, btnLabel, titleLabel, descriptionLabel, btnContinue, amountOfLives,
+                       contentGroup, matchesList, ribbon);
     type MEMBER_COMMANDS(SagaInMatchPopup, TestShow);
 }
 DESCRIBE(SagaInMatchProgressRenderer) {
     type.Base<NRendererOf<SagaStageResult>>()
-        .PrivateField("lblTitle", &SagaInMatchProgressRenderer::lblTitle)
-        .PrivateField("checkmark", &SagaInMatchProgressRenderer::checkmark)
-        .PrivateField("lblPosition", &SagaInMatchProgressRenderer::lblPosition)
-        .PrivateField("selectedState", &SagaInMatchProgressRenderer::selectedState)
-        .PrivateField("overlayFinished", &SagaInMatchProgressRenderer::overlayFinished);
+        PRIVATE_FIELDS(SagaInMatchProgressRenderer, lblTitle, checkmark, lblPosition, selectedState, overlayFinished);
 }
 
 void SagaInMatchPopup::Show(bool objectiveFullfiled, const Ptr<SagaEventWrapper>& saga) {
@@ -44,7 +34,7 @@ void SagaInMatchPopup::TestShow(bool objectiveFullfiled, bool allCompleted, int 
 
 void SagaInMatchPopup::OnStart() {
     MatchPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(btnContinue), MouseEvents::OnClick, Bind<&SagaInMatchPopup::OnContinueButtonClicked>(this));
+    SafeSubscribe(btnContinue, MouseEvents::OnClick, Bind<&SagaInMatchPopup::OnContinueButtonClicked>(this));
 }
 
 void SagaInMatchPopup::Initialize(bool objectiveFullfiled, const Ptr<SagaEventWrapper>& saga) {

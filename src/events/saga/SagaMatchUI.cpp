@@ -8,13 +8,8 @@
 
 DESCRIBE(SagaMatchUI) {
     type.Base<NGroup>()
-        .PrivateField("objectivHeaderGroup", &SagaMatchUI::objectivHeaderGroup)
-        .PrivateField("objectiveHeaderLabel", &SagaMatchUI::objectiveHeaderLabel)
-        .PrivateField("objectiveIntroGroup", &SagaMatchUI::objectiveIntroGroup)
-        .PrivateField("objectiveIntroLabel", &SagaMatchUI::objectiveIntroLabel)
-        .PrivateField("headerGroup", &SagaMatchUI::headerGroup)
-        .PrivateField("playerRenderer", &SagaMatchUI::playerRenderer)
-        .PrivateField("playerAvatar", &SagaMatchUI::playerAvatar);
+        PRIVATE_FIELDS(SagaMatchUI, objectivHeaderGroup, objectiveHeaderLabel, objectiveIntroGroup, objectiveIntroLabel,
+                       headerGroup, playerRenderer, playerAvatar);
 }
 
 std::string SagaMatchUI::GetObjectiveKey(FreeKickGoalType goalType) {

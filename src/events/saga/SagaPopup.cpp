@@ -14,10 +14,7 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(SagaPopup) {
     type.Base<Popup>()
-        .PrivateField("content", &SagaPopup::content)
-        .PrivateField("stuffToHideWhileWaitingForResponse", &SagaPopup::stuffToHideWhileWaitingForResponse)
-        .PrivateField("timerLabel", &SagaPopup::timerLabel)
-        .PrivateField("timerGroup", &SagaPopup::timerGroup);
+        PRIVATE_FIELDS(SagaPopup, content, stuffToHideWhileWaitingForResponse, timerLabel, timerGroup);
 }
 
 void SagaPopup::Initialize(const Ptr<EventInfo>& event) {

@@ -20,30 +20,15 @@ namespace NumbersUtil = Kavrin::Util::BaseLib::NumbersUtil;
 
 DESCRIBE(SagaProgressPopup) {
     type.Base<SagaPopup>()
-        .PrivateField("titleLabel", &SagaProgressPopup::titleLabel)
-        .PrivateField("prizeLabel", &SagaProgressPopup::prizeLabel)
-        .PrivateField("inviteButton", &SagaProgressPopup::inviteButton)
-        .PrivateField("infoButton", &SagaProgressPopup::infoButton)
-        .PrivateField("amountOfLives", &SagaProgressPopup::amountOfLives)
-        .PrivateField("description", &SagaProgressPopup::description)
-        .PrivateField("finishedMessage", &SagaProgressPopup::finishedMessage)
-        .PrivateField("matchesList", &SagaProgressPopup::matchesList)
-        .PrivateField("freeBadge", &SagaProgressPopup::freeBadge);
+        PRIVATE_FIELDS(SagaProgressPopup, titleLabel, prizeLabel, inviteButton, infoButton, amountOfLives, description,
+                       finishedMessage, matchesList, freeBadge);
     type MEMBER_COMMANDS(SagaProgressPopup, ShowTest);
 }
 DESCRIBE(SagaProgressMatchRenderer) {
     type.Base<NRendererOf<Ptr<SagaProgressStage>>>()
-        .PrivateField("nameLabel", &SagaProgressMatchRenderer::nameLabel)
-        .PrivateField("numbersOfFinishedLabel", &SagaProgressMatchRenderer::numbersOfFinishedLabel)
-        .PrivateField("indexLabel", &SagaProgressMatchRenderer::indexLabel)
-        .PrivateField("topGroup", &SagaProgressMatchRenderer::topGroup)
-        .PrivateField("bottomSpriteGroup", &SagaProgressMatchRenderer::bottomSpriteGroup)
-        .PrivateField("playButton", &SagaProgressMatchRenderer::playButton)
-        .PrivateField("now", &SagaProgressMatchRenderer::now)
-        .PrivateField("lock", &SagaProgressMatchRenderer::lock)
-        .PrivateField("completedStateGroup", &SagaProgressMatchRenderer::completedStateGroup)
-        .PrivateField("notCompletedStateGroup", &SagaProgressMatchRenderer::notCompletedStateGroup)
-        .PrivateField("completedOverlay", &SagaProgressMatchRenderer::completedOverlay);
+        PRIVATE_FIELDS(SagaProgressMatchRenderer, nameLabel, numbersOfFinishedLabel, indexLabel, topGroup,
+                       bottomSpriteGroup, playButton, now, lock, completedStateGroup, notCompletedStateGroup,
+                       completedOverlay);
 }
 
 Ref<SagaProgressPopup> SagaProgressPopup::ShowImpl(const SagaProgressPopupData& data) {
@@ -58,8 +43,8 @@ void SagaProgressPopup::ShowTest() {
 
 void SagaProgressPopup::OnStart() {
     SagaPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(inviteButton), MouseEvents::OnClick, Bind<&SagaProgressPopup::OnInviteButtonClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(infoButton), MouseEvents::OnClick, Bind<&SagaProgressPopup::OnInfoButtonClicked>(this));
+    SafeSubscribe(inviteButton, MouseEvents::OnClick, Bind<&SagaProgressPopup::OnInviteButtonClicked>(this));
+    SafeSubscribe(infoButton, MouseEvents::OnClick, Bind<&SagaProgressPopup::OnInfoButtonClicked>(this));
     SagaEventModel::Instance().OnSagaLivesUpdated += Bind<&SagaProgressPopup::OnLivesUpdated>(this);
 }
 
@@ -138,7 +123,7 @@ void SagaProgressPopup::OnMatchPlayClicked(const SagaStage& stage) {
 
 void SagaProgressMatchRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(playButton), MouseEvents::OnClick, Bind<&SagaProgressMatchRenderer::OnPlayButton>(this));
+    SafeSubscribe(playButton, MouseEvents::OnClick, Bind<&SagaProgressMatchRenderer::OnPlayButton>(this));
 }
 
 void SagaProgressMatchRenderer::DataChanged(const Ptr<MyData>* item) {

@@ -17,10 +17,10 @@ DESCRIBE(FirstSteps) { type.Base<BehaviourProxy>().PrivateField("packs", &FirstS
 
 void FirstSteps::HandleStart() {
     BehaviourProxy::HandleStart();
-    SafeSubscribe(Ref<IEventDispatcher>(packs), HomePacks::ClaimingFreePack, Bind<&FirstSteps::OnClaimingFreePack>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(packs), HomePacks::FreePackDone, Bind<&FirstSteps::OnFreePackDone>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupOpeningStarted, Bind<&FirstSteps::OnPopupOpening>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Popup::StaticEventDispatcher()), Popup::PopupClosingEnded, Bind<&FirstSteps::OnPopupClosed>(this));
+    SafeSubscribe(packs, HomePacks::ClaimingFreePack, Bind<&FirstSteps::OnClaimingFreePack>(this));
+    SafeSubscribe(packs, HomePacks::FreePackDone, Bind<&FirstSteps::OnFreePackDone>(this));
+    SafeSubscribe(&Popup::StaticEventDispatcher(), Popup::PopupOpeningStarted, Bind<&FirstSteps::OnPopupOpening>(this));
+    SafeSubscribe(&Popup::StaticEventDispatcher(), Popup::PopupClosingEnded, Bind<&FirstSteps::OnPopupClosed>(this));
 }
 
 void FirstSteps::Begin() { StartRoutine(AskForName()); }

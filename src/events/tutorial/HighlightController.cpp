@@ -6,11 +6,7 @@
 
 DESCRIBE(HighlightController) {
     type.Base<NGroup>()
-        .PrivateField("topSprite", &HighlightController::topSprite)
-        .PrivateField("leftSprite", &HighlightController::leftSprite)
-        .PrivateField("rightSprite", &HighlightController::rightSprite)
-        .PrivateField("bottomSprite", &HighlightController::bottomSprite)
-        .PrivateField("centerSprite", &HighlightController::centerSprite);
+        PRIVATE_FIELDS(HighlightController, topSprite, leftSprite, rightSprite, bottomSprite, centerSprite);
 }
 
 static void Put(const Ref<NComponent>& piece, float x, float y, float width, float height) {

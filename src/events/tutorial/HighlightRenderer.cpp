@@ -7,9 +7,7 @@
 
 DESCRIBE(HighlightRenderer) {
     type.Base<NGroup>()
-        .PrivateField("glowTexture", &HighlightRenderer::glowTexture)
-        .PrivateField("backgroundCopy", &HighlightRenderer::backgroundCopy)
-        .PrivateField("fill", &HighlightRenderer::fill);
+        PRIVATE_FIELDS(HighlightRenderer, glowTexture, backgroundCopy, fill);
 }
 
 static Ref<NComponent> ComponentOf(const Ref<UISprite>& sprite) { return sprite->GetComponent<NComponent>(); }

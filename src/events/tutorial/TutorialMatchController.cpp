@@ -16,9 +16,7 @@ using Reason = TutorialMatchModel::Reason;
 
 DESCRIBE(TutorialMatchController) {
     type.Base<ShotController>()
-        .PrivateField("tutorialController", &TutorialMatchController::tutorialController)
-        .PrivateField("tutorialTargetController", &TutorialMatchController::tutorialTargetController)
-        .PrivateField("effects", &TutorialMatchController::effects);
+        PRIVATE_FIELDS(TutorialMatchController, tutorialController, tutorialTargetController, effects);
 }
 
 void TutorialMatchController::Register() {

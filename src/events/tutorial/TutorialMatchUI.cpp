@@ -8,15 +8,8 @@
 
 DESCRIBE(TutorialMatchUI) {
     type.Base<NGroup>()
-        .PrivateField("handRendererPivot", &TutorialMatchUI::handRendererPivot)
-        .PrivateField("successText", &TutorialMatchUI::successText)
-        .PrivateField("failText", &TutorialMatchUI::failText)
-        .PrivateField("outcomeBackground", &TutorialMatchUI::outcomeBackground)
-        .PrivateField("hintText", &TutorialMatchUI::hintText)
-        .PrivateField("hintTextGroup", &TutorialMatchUI::hintTextGroup)
-        .PrivateField("handStartPosition", &TutorialMatchUI::handStartPosition)
-        .PrivateField("handEndPosition", &TutorialMatchUI::handEndPosition)
-        .PrivateField("handFlickSpeedMultiplier", &TutorialMatchUI::handFlickSpeedMultiplier);
+        PRIVATE_FIELDS(TutorialMatchUI, handRendererPivot, successText, failText, outcomeBackground, hintText,
+                       hintTextGroup, handStartPosition, handEndPosition, handFlickSpeedMultiplier);
 }
 
 static constexpr Vector3 ScreenCentre{0.5f, 0.5f, 0};

@@ -13,15 +13,9 @@ using Kavrin::Util::BaseLib::ColorUtil::GetWithAlpha;
 
 DESCRIBE(TutorialTargetController) {
     type.Base<Component>()
-        .PrivateField("circleTargetWithPoints", &TutorialTargetController::circleTargetWithPoints)
-        .PrivateField("bottomBigTutorialTarget", &TutorialTargetController::bottomBigTutorialTarget)
-        .PrivateField("topBigTutorialTarget", &TutorialTargetController::topBigTutorialTarget)
-        .PrivateField("bottomBigTargetText", &TutorialTargetController::bottomBigTargetText)
-        .PrivateField("topBigTargetText", &TutorialTargetController::topBigTargetText)
-        .PrivateField("bigTutorialTagetSuccessTexture", &TutorialTargetController::bigTutorialTagetSuccessTexture)
-        .PrivateField("bigTutorialTagetFailTexture", &TutorialTargetController::bigTutorialTagetFailTexture)
-        .PrivateField("curveTutorialTarget", &TutorialTargetController::curveTutorialTarget)
-        .PrivateField("curveTutorialTargetText", &TutorialTargetController::curveTutorialTargetText);
+        PRIVATE_FIELDS(TutorialTargetController, circleTargetWithPoints, bottomBigTutorialTarget, topBigTutorialTarget,
+                       bottomBigTargetText, topBigTargetText, bigTutorialTagetSuccessTexture,
+                       bigTutorialTagetFailTexture, curveTutorialTarget, curveTutorialTargetText);
 }
 
 // Metres.

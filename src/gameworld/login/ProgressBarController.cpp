@@ -12,8 +12,7 @@ using Kavrin::Util::EngineLib::NEngineEvents;
 
 DESCRIBE(ProgressBarController) {
     type.Base<BehaviourProxy>()
-        .Field("eventDispatcher", &ProgressBarController::eventDispatcher)
-        .Field("progressBar", &ProgressBarController::progressBar);
+        FIELDS(ProgressBarController, eventDispatcher, progressBar);
 }
 
 void ProgressBarController::HandleStart() {

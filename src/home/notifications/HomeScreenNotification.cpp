@@ -19,18 +19,14 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(HomeScreenNotification) {
     type.Base<NGroup>()
-        .PrivateField("lblTimeLeft", &HomeScreenNotification::lblTimeLeft)
-        .PrivateField("lblTitle", &HomeScreenNotification::lblTitle)
-        .PrivateField("timerContainer", &HomeScreenNotification::timerContainer)
-        .PrivateField("promotionExternalImage", &HomeScreenNotification::promotionExternalImage)
-        .PrivateField("promotionImage", &HomeScreenNotification::promotionImage)
-        .PrivateField("isLeft", &HomeScreenNotification::isLeft);
+        PRIVATE_FIELDS(HomeScreenNotification, lblTimeLeft, lblTitle, timerContainer, promotionExternalImage,
+                       promotionImage, isLeft);
 }
 
 void HomeScreenNotification::OnStart() {
     NGroup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnClick, Bind<&HomeScreenNotification::OnClick>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&HomeScreenNotification::UpdateTime>(this));
+    SafeSubscribe(this, MouseEvents::OnClick, Bind<&HomeScreenNotification::OnClick>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&HomeScreenNotification::UpdateTime>(this));
 }
 
 NLayoutSize& HomeScreenNotification::SideOffset() const {

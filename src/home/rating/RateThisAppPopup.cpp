@@ -25,7 +25,7 @@ void RateThisAppPopup::ShowImpl(const RateThisAppPopupData& data) {
 }
 
 void RateThisAppPopup::Initialize() {
-    SafeSubscribe(Ref<IEventDispatcher>(btnRateNow), MouseEvents::OnClick, Bind<&RateThisAppPopup::OnMouseClickBtnRate>(this));
+    SafeSubscribe(btnRateNow, MouseEvents::OnClick, Bind<&RateThisAppPopup::OnMouseClickBtnRate>(this));
 }
 
 void RateThisAppPopup::OnMouseClickBtnRate() {

@@ -41,26 +41,10 @@ static const LanguageInfo& LanguageInUse() {
 DESCRIBE(SettingsPopup) {
     using Self = SettingsPopup;
     type.Base<Popup>()
-        .PrivateField("btnSupport", &Self::btnSupport)
-        .PrivateField("soundAndVibrationGroup", &Self::soundAndVibrationGroup)
-        .PrivateField("btnSoundSwitchBg", &Self::btnSoundSwitchBg)
-        .PrivateField("btnSoundSwitchCircle", &Self::btnSoundSwitchCircle)
-        .PrivateField("btnConnect", &Self::btnConnect)
-        .PrivateField("lblConnect", &Self::lblConnect)
-        .PrivateField("btnConnectIcon", &Self::btnConnectIcon)
-        .PrivateField("btnLanguage", &Self::btnLanguage)
-        .PrivateField("btnLanguageLabel", &Self::btnLanguageLabel)
-        .PrivateField("btnLanguageArrow", &Self::btnLanguageArrow)
-        .PrivateField("btnVibrationSwitchBg", &Self::btnVibrationSwitchBg)
-        .PrivateField("btnVibrationSwitchCircle", &Self::btnVibrationSwitchCircle)
-        .PrivateField("btnFbConnect", &Self::btnFbConnect)
-        .PrivateField("lblFbConnect", &Self::lblFbConnect)
-        .PrivateField("btnRestoreAccount", &Self::btnRestoreAccount)
-        .PrivateField("btnPrivacyPolicy", &Self::btnPrivacyPolicy)
-        .PrivateField("btnTermsOfService", &Self::btnTermsOfService)
-        .PrivateField("languagesList", &Self::languagesList)
-        .PrivateField("btnRilkaITesting", &Self::btnRilkaITesting)
-        .PrivateField("othersThanLanguages", &Self::othersThanLanguages);
+        PRIVATE_FIELDS(Self, btnSupport, soundAndVibrationGroup, btnSoundSwitchBg, btnSoundSwitchCircle, btnConnect,
+                       lblConnect, btnConnectIcon, btnLanguage, btnLanguageLabel, btnLanguageArrow,
+                       btnVibrationSwitchBg, btnVibrationSwitchCircle, btnFbConnect, lblFbConnect, btnRestoreAccount,
+                       btnPrivacyPolicy, btnTermsOfService, languagesList, btnRilkaITesting, othersThanLanguages);
     type COMMANDS(SettingsPopup, TestEmail);
 }
 
@@ -72,7 +56,7 @@ void SettingsPopup::Show() {
 }
 
 void SettingsPopup::Listen(const Ref<NComponent>& button, void (SettingsPopup::*handler)()) {
-    SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind(this, [this, handler] { (this->*handler)(); }));
+    SafeSubscribe(button, MouseEvents::OnClick, Bind(this, [this, handler] { (this->*handler)(); }));
 }
 
 void SettingsPopup::Initialize() {
@@ -94,8 +78,8 @@ void SettingsPopup::Initialize() {
     for (const LanguageInfo* const language : LanguageUtil::GetSupportedLanguagesSortedById())
         languages.push_back(language->Id);
     languagesList->SetDataProvider(languages);
-    SafeSubscribe(Ref<IEventDispatcher>(languagesList), NBaseList::ItemRendererClicked, Bind<&SettingsPopup::OnLanguageChosen>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&LanguageModel::Instance()), LanguageModel::LanguageChangingFinished,
+    SafeSubscribe(languagesList, NBaseList::ItemRendererClicked, Bind<&SettingsPopup::OnLanguageChosen>(this));
+    SafeSubscribe(&LanguageModel::Instance(), LanguageModel::LanguageChangingFinished,
                   Bind<&SettingsPopup::OnLanguageChanged>(this));
 }
 

@@ -14,7 +14,7 @@ DESCRIBE(HelpshiftChatMessagesList) { type.Base<NScrollableList>(); }
 
 void HelpshiftChatMessagesList::OnStart() {
     NScrollableList::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(&NLocalization::Instance()), NLocalization::LanguageChanged, Bind<&HelpshiftChatMessagesList::MeasureAnew>(this));
+    SafeSubscribe(&NLocalization::Instance(), NLocalization::LanguageChanged, Bind<&HelpshiftChatMessagesList::MeasureAnew>(this));
 }
 
 void HelpshiftChatMessagesList::WidthChanged() {
@@ -55,17 +55,8 @@ float HelpshiftChatMessagesList::GetPrimaryRendererSize(const Value& item) const
 DESCRIBE(HelpshiftChatRenderer) {
     using Self = HelpshiftChatRenderer;
     type.Base<NRendererOf<ChatData>>()
-        .PrivateField("textColorLeft", &Self::textColorLeft)
-        .PrivateField("textColorRight", &Self::textColorRight)
-        .PrivateField("messageText", &Self::messageText)
-        .PrivateField("messageGroup", &Self::messageGroup)
-        .PrivateField("arrowLeft", &Self::arrowLeft)
-        .PrivateField("arrowkRight", &Self::arrowkRight)
-        .PrivateField("timeLabel", &Self::timeLabel)
-        .PrivateField("minLabelWidth", &Self::minLabelWidth)
-        .PrivateField("ratingRendererWidth", &Self::ratingRendererWidth)
-        .PrivateField("ratingRendererHeight", &Self::ratingRendererHeight)
-        .PrivateField("ratingRendererTemplate", &Self::ratingRendererTemplate);
+        PRIVATE_FIELDS(Self, textColorLeft, textColorRight, messageText, messageGroup, arrowLeft, arrowkRight,
+                       timeLabel, minLabelWidth, ratingRendererWidth, ratingRendererHeight, ratingRendererTemplate);
 }
 
 float HelpshiftChatRenderer::HeightOf(const std::string& text) {
@@ -130,7 +121,7 @@ DESCRIBE(HelpshiftRatingRenderer) {
 
 void HelpshiftRatingRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(starList), NBaseList::ItemRendererClicked, Bind<&HelpshiftRatingRenderer::OnStarClick>(this));
+    SafeSubscribe(starList, NBaseList::ItemRendererClicked, Bind<&HelpshiftRatingRenderer::OnStarClick>(this));
 }
 
 void HelpshiftRatingRenderer::SetThankYouLabel(const Ref<NLabel>& label) {

@@ -17,13 +17,7 @@ using Kavrin::Audio::AudioSystem;
 DESCRIBE(HelpshiftPopup) {
     using Self = HelpshiftPopup;
     type.Base<Popup>()
-        .PrivateField("messageList", &Self::messageList)
-        .PrivateField("textInput", &Self::textInput)
-        .PrivateField("sendButon", &Self::sendButon)
-        .PrivateField("faqButton", &Self::faqButton)
-        .PrivateField("spinner", &Self::spinner)
-        .PrivateField("webViewController", &Self::webViewController)
-        .PrivateField("checkButton", &Self::checkButton);
+        PRIVATE_FIELDS(Self, messageList, textInput, sendButon, faqButton, spinner, webViewController, checkButton);
 }
 
 static std::string FaqAddress() {
@@ -41,7 +35,7 @@ Ref<HelpshiftPopup> HelpshiftPopup::Show(const std::string& userId) {
 
 void HelpshiftPopup::Initialize(const std::string& userId) {
     const auto listen = [this](const Ref<NComponent>& source, EventType type, auto handler) {
-        SafeSubscribe(Ref<IEventDispatcher>(source), type, handler);
+        SafeSubscribe(source, type, handler);
     };
     listen(sendButon, MouseEvents::OnPress, Bind(this, [] { AudioSystem::PostEvent("UI_SETTINGS_CHAT_SEND_PRESS"); }));
     listen(sendButon, MouseEvents::OnClick, Bind<&HelpshiftPopup::OnSendButtonClick>(this));

@@ -10,14 +10,8 @@ using Kavrin::Util::Localization::LanguageUtil;
 DESCRIBE(WebViewController) {
     using Self = WebViewController;
     type.Base<BehaviourProxyEventDispatcher>()
-        .PrivateField("autoStart", &Self::autoStart)
-        .PrivateField("url", &Self::url)
-        .PrivateField("backButton", &Self::backButton)
-        .PrivateField("topOffset", &Self::topOffset)
-        .PrivateField("rightOffset", &Self::rightOffset)
-        .PrivateField("bottomOffset", &Self::bottomOffset)
-        .PrivateField("leftOffset", &Self::leftOffset)
-        .PrivateField("closeOnMessageReceived", &Self::closeOnMessageReceived);
+        PRIVATE_FIELDS(Self, autoStart, url, backButton, topOffset, rightOffset, bottomOffset, leftOffset,
+                       closeOnMessageReceived);
 }
 
 void WebViewController::HandleStart() {

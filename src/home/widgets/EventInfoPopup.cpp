@@ -17,11 +17,7 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(EventInfoPopup) {
     type.Base<Popup>()
-        .PrivateField("titleLabel", &EventInfoPopup::titleLabel)
-        .PrivateField("descriptionLabel", &EventInfoPopup::descriptionLabel)
-        .PrivateField("timerLabel", &EventInfoPopup::timerLabel)
-        .PrivateField("playButton", &EventInfoPopup::playButton)
-        .PrivateField("timerGroup", &EventInfoPopup::timerGroup);
+        PRIVATE_FIELDS(EventInfoPopup, titleLabel, descriptionLabel, timerLabel, playButton, timerGroup);
     type MEMBER_COMMANDS(EventInfoPopup, ShowTest);
 }
 
@@ -40,8 +36,8 @@ void EventInfoPopup::ShowTest() {
 void EventInfoPopup::OnStart() {
     Popup::OnStart();
     using Kavrin::Util::EventManagement::IEventDispatcher;
-    SafeSubscribe(Ref<IEventDispatcher>(playButton), MouseEvents::OnClick, Bind<&EventInfoPopup::OnPlayButtonClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&EventInfoPopup::UpdateTime>(this));
+    SafeSubscribe(playButton, MouseEvents::OnClick, Bind<&EventInfoPopup::OnPlayButtonClicked>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&EventInfoPopup::UpdateTime>(this));
 }
 
 void EventInfoPopup::Initialize(const Ptr<EventInfo>& shown) {

@@ -19,9 +19,9 @@ DESCRIBE(EventWidgetController) { type.Base<WidgetController>(); }
 
 void EventWidgetController::OnStart() {
     WidgetController::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(Notification()), HomeScreenNotification::TimerExpired,
+    SafeSubscribe(Notification(), HomeScreenNotification::TimerExpired,
                   Bind<&EventWidgetController::OnTimerExpired>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&NLocalization::Instance()), NLocalization::LanguageChanged, Bind<&EventWidgetController::Localize>(this));
+    SafeSubscribe(&NLocalization::Instance(), NLocalization::LanguageChanged, Bind<&EventWidgetController::Localize>(this));
 }
 
 void EventWidgetController::Localize() {

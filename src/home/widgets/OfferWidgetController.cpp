@@ -12,7 +12,7 @@ DESCRIBE(OfferWidgetController) { type.Base<WidgetController>(); }
 
 void OfferWidgetController::OnStart() {
     WidgetController::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(&NLocalization::Instance()), NLocalization::LanguageChanged, Bind(this, [this] {
+    SafeSubscribe(&NLocalization::Instance(), NLocalization::LanguageChanged, Bind(this, [this] {
                       if (Holds(GiftBoxId)) {
                           UpdateGiftBox(false);
                           UpdateGiftBox(true);

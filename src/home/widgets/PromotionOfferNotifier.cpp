@@ -44,9 +44,9 @@ void PromotionOfferNotifier::HandleStart() {
     if (std::none_of(latest.begin(), latest.end(),
                      [](const Ptr<PromotionInfo>& one) { return IsMaxTimesPopupShouldBeOpenedReached(*one); }))
         OnPromotionsUpdated();
-    SafeSubscribe(Ref<IEventDispatcher>(&PromotionModel::Instance()), PromotionModel::PromotionsUpdated,
+    SafeSubscribe(&PromotionModel::Instance(), PromotionModel::PromotionsUpdated,
                   Bind<&PromotionOfferNotifier::OnPromotionsUpdated>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(homeScreen), HomeScreen::TutorialPackOpeningFinished,
+    SafeSubscribe(homeScreen, HomeScreen::TutorialPackOpeningFinished,
                   Bind<&PromotionOfferNotifier::ShowRandomAvailablePromotion>(this));
 }
 
@@ -63,7 +63,7 @@ void PromotionOfferNotifier::ShowRandomAvailablePromotion() {
     nextPromotionToShow = Kavrin::Util::BaseLib::ListExtensions::GetRandom(latest);
     if (!nextPromotionToShow)
         return;
-    SafeSubscribe(Ref<IEventDispatcher>(&ResourceFetcher::Instance()), ResourceFetcher::ResourcesFetched,
+    SafeSubscribe(&ResourceFetcher::Instance(), ResourceFetcher::ResourcesFetched,
                   Bind<&PromotionOfferNotifier::OnResourcesFetched>(this));
     ResourceFetcher::Instance().RequestResources(nextPromotionToShow->AllImageUrls(), nextPromotionToShow.Get());
 }

@@ -11,7 +11,7 @@ void WidgetController::HandleStart() {
 }
 
 void WidgetController::OnStart() {
-    SafeSubscribe(Ref<IEventDispatcher>(notification), HomeScreenNotification::WidgetClicked, Bind(this, [this](EventArgs& args) {
+    SafeSubscribe(notification, HomeScreenNotification::WidgetClicked, Bind(this, [this](EventArgs& args) {
                       OnWidgetClicked(dynamic_cast<const HomeScreenNotification::WidgetClickedEventArgs&>(args).Data);
                   }));
 }

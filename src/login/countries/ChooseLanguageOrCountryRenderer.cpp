@@ -9,10 +9,7 @@ using Kavrin::Util::Localization::LanguageUtil;
 
 DESCRIBE(ChooseLanguageOrCountryRenderer) {
     type.Base<NRendererOf<int>>()
-        .PrivateField("lblText", &ChooseLanguageOrCountryRenderer::lblText)
-        .PrivateField("mark", &ChooseLanguageOrCountryRenderer::mark)
-        .PrivateField("normalColor", &ChooseLanguageOrCountryRenderer::normalColor)
-        .PrivateField("selectedColor", &ChooseLanguageOrCountryRenderer::selectedColor);
+        PRIVATE_FIELDS(ChooseLanguageOrCountryRenderer, lblText, mark, normalColor, selectedColor);
 }
 
 void ChooseLanguageOrCountryRenderer::DataChanged(const int* item) {

@@ -12,8 +12,7 @@
 
 DESCRIBE(ChangeNamePopup) {
     type.Base<Popup>()
-        .PrivateField("nameTextField", &ChangeNamePopup::nameTextField)
-        .PrivateField("confirmButton", &ChangeNamePopup::confirmButton);
+        PRIVATE_FIELDS(ChangeNamePopup, nameTextField, confirmButton);
 }
 
 Ref<ChangeNamePopup> ChangeNamePopup::Show(const Ref<NComponent>& root, Action onClosed) {
@@ -38,9 +37,9 @@ void ChangeNamePopup::OnStart() {
     nameBefore = nameTextField->Text();
     if (IsGivenName(nameBefore)) {
         nameTextField->SetAddTextInKeyboardInput(false);
-        SafeSubscribe(Ref<IEventDispatcher>(nameTextField), TextInputEvents::OnFocus, Bind<&ChangeNamePopup::OnFocus>(this));
+        SafeSubscribe(nameTextField, TextInputEvents::OnFocus, Bind<&ChangeNamePopup::OnFocus>(this));
     }
-    SafeSubscribe(Ref<IEventDispatcher>(confirmButton), MouseEvents::OnClick, Bind<&ChangeNamePopup::OnConfirmClick>(this));
+    SafeSubscribe(confirmButton, MouseEvents::OnClick, Bind<&ChangeNamePopup::OnConfirmClick>(this));
 }
 
 void ChangeNamePopup::OnFocus() {

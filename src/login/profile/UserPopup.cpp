@@ -17,21 +17,12 @@ using namespace Kavrin::Torvane;
 
 DESCRIBE(UserInfoRenderer) {
     type.Base<BehaviourProxy>()
-        .PrivateField("leftLabel", &UserInfoRenderer::leftLabel)
-        .PrivateField("rightLabel", &UserInfoRenderer::rightLabel)
-        .PrivateField("rightSprite", &UserInfoRenderer::rightSprite);
+        PRIVATE_FIELDS(UserInfoRenderer, leftLabel, rightLabel, rightSprite);
 }
 DESCRIBE(UserPopup) {
     type.Base<Popup>()
-        .PrivateField("dataRows", &UserPopup::dataRows)
-        .PrivateField("nameLabel", &UserPopup::nameLabel)
-        .PrivateField("editNameButton", &UserPopup::editNameButton)
-        .PrivateField("editNameButtonIcon", &UserPopup::editNameButtonIcon)
-        .PrivateField("totalCoinsEarnedLabel", &UserPopup::totalCoinsEarnedLabel)
-        .PrivateField("avatar", &UserPopup::avatar)
-        .PrivateField("playerInfoGroup", &UserPopup::playerInfoGroup)
-        .PrivateField("dataList", &UserPopup::dataList)
-        .PrivateField("loadingGroup", &UserPopup::loadingGroup);
+        PRIVATE_FIELDS(UserPopup, dataRows, nameLabel, editNameButton, editNameButtonIcon, totalCoinsEarnedLabel,
+                       avatar, playerInfoGroup, dataList, loadingGroup);
 }
 
 static std::string Grouped(std::int64_t number) {
@@ -61,7 +52,7 @@ void UserPopup::Initialize(const UserInfoExtended& user, const UserStats& stats)
     editNameButton->SetClickable(isMe);
     editNameButtonIcon->SetVisibleAndEnabled(isMe);
     if (!std::exchange(isFilled, true))
-        SafeSubscribe(Ref<IEventDispatcher>(editNameButton), MouseEvents::OnClick, Bind<&UserPopup::OnEditUsernameClicked>(this));
+        SafeSubscribe(editNameButton, MouseEvents::OnClick, Bind<&UserPopup::OnEditUsernameClicked>(this));
     avatar->Init(user.userInfo, false);
     nameLabel->SetText(user.userInfo.name);
     totalCoinsEarnedLabel->SetText(Grouped(user.trophiesTotal) + " {trd}");

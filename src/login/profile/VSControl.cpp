@@ -7,10 +7,7 @@
 
 DESCRIBE(VSControl) {
     type.Base<BehaviourProxy>()
-        .PrivateField("me", &VSControl::me)
-        .PrivateField("opponent", &VSControl::opponent)
-        .PrivateField("myTrophies", &VSControl::myTrophies)
-        .PrivateField("opponentTrophies", &VSControl::opponentTrophies);
+        PRIVATE_FIELDS(VSControl, me, opponent, myTrophies, opponentTrophies);
 }
 
 void VSControl::InitializeAvatars(const UserInfoExtended& other, bool myAvatarClickable, bool opponentAvatarClickable) {

@@ -21,13 +21,7 @@ using Kavrin::Torvane::SocialNetworkModelTX;
 DESCRIBE(RecoverAccountPopup) {
     using Self = RecoverAccountPopup;
     type.Base<Popup>()
-        .PrivateField("btnFB", &Self::btnFB)
-        .PrivateField("btnNative", &Self::btnNative)
-        .PrivateField("btnGetCode", &Self::btnGetCode)
-        .PrivateField("btnSetCode", &Self::btnSetCode)
-        .PrivateField("txtEnterCode", &Self::txtEnterCode)
-        .PrivateField("lblCode", &Self::lblCode)
-        .PrivateField("nativeIcon", &Self::nativeIcon);
+        PRIVATE_FIELDS(Self, btnFB, btnNative, btnGetCode, btnSetCode, txtEnterCode, lblCode, nativeIcon);
 }
 
 Ref<RecoverAccountPopup> RecoverAccountPopup::Show() {
@@ -40,7 +34,7 @@ Ref<RecoverAccountPopup> RecoverAccountPopup::Show() {
 
 void RecoverAccountPopup::Initialize() {
     const auto listen = [this](const Ref<NComponent>& button, Callback<void()> handler) {
-        SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, std::move(handler));
+        SafeSubscribe(button, MouseEvents::OnClick, std::move(handler));
     };
     listen(btnFB, Bind<&RecoverAccountPopup::OnBtnFbClick>(this));
     listen(btnNative, Bind<&RecoverAccountPopup::OnBtnNativeClick>(this));
@@ -51,8 +45,8 @@ void RecoverAccountPopup::Initialize() {
 
     placeholder = NLocalization::Get("restore_account_placeholder_text");
     ShowPlaceholder(true);
-    SafeSubscribe(Ref<IEventDispatcher>(txtEnterCode), TextInputEvents::OnFocus, Bind<&RecoverAccountPopup::OnCodeFocus>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(txtEnterCode), TextInputEvents::OnTextSubmitted,
+    SafeSubscribe(txtEnterCode, TextInputEvents::OnFocus, Bind<&RecoverAccountPopup::OnCodeFocus>(this));
+    SafeSubscribe(txtEnterCode, TextInputEvents::OnTextSubmitted,
                   Bind<&RecoverAccountPopup::OnCodeSubmitted>(this));
     lblCode->SetText(NLocalization::Get("restore_account_info_label_for_code"));
 }

@@ -17,8 +17,7 @@ using Kavrin::Util::EngineLib::NResources;
 
 DESCRIBE(PlayerAvatar) {
     type.Base<NGroup>()
-        .PrivateField("playerName", &PlayerAvatar::playerName)
-        .PrivateField("imgAvatar", &PlayerAvatar::imgAvatar);
+        PRIVATE_FIELDS(PlayerAvatar, playerName, imgAvatar);
 }
 
 bool PlayerAvatar::IsMe() const {
@@ -33,8 +32,8 @@ void PlayerAvatar::Init(const UserInfo& info, bool clickable) {
         UserModelTX::Instance().UsernameUpdated += Bind<&PlayerAvatar::OnNameChanged>(this);
     if (!std::exchange(isSubscribed, true)) {
         const Ref<IEventDispatcher> networks(&SocialNetworkModelTX::Instance());
-        SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnClick, Bind<&PlayerAvatar::OnClicked>(this));
-        SafeSubscribe(Ref<IEventDispatcher>(&NLocalization::Instance()), NLocalization::LanguageChanged,
+        SafeSubscribe(this, MouseEvents::OnClick, Bind<&PlayerAvatar::OnClicked>(this));
+        SafeSubscribe(&NLocalization::Instance(), NLocalization::LanguageChanged,
                       Bind<&PlayerAvatar::OnLanguageChanged>(this));
         SafeSubscribe(networks, SocialNetworkModelTX::OnLinkingDone, Bind<&PlayerAvatar::OnLinkingChanged>(this));
         SafeSubscribe(networks, SocialNetworkModelTX::OnUnlinkingDone, Bind<&PlayerAvatar::OnLinkingChanged>(this));

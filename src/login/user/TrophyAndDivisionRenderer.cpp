@@ -8,8 +8,7 @@
 
 DESCRIBE(TrophyAndDivisionRenderer) {
     type.Base<NGroup>()
-        .PrivateField("trophiesCount", &TrophyAndDivisionRenderer::trophiesCount)
-        .PrivateField("divisionSprite", &TrophyAndDivisionRenderer::divisionSprite);
+        PRIVATE_FIELDS(TrophyAndDivisionRenderer, trophiesCount, divisionSprite);
 }
 
 void TrophyAndDivisionRenderer::UpdateView(const Kavrin::Torvane::UserInfoExtended& info, bool trophiesKnown) {

@@ -19,8 +19,7 @@ using SheetRows = BattleDesign::SheetRows;
 
 DESCRIBE(BattleDesign) {
     type.Base<DataAsset>()
-        .PrivateField("spreadSheetId", &BattleDesign::spreadSheetId)
-        .PrivateField("sheetNames", &BattleDesign::sheetNames);
+        PRIVATE_FIELDS(BattleDesign, spreadSheetId, sheetNames);
 }
 
 namespace {

@@ -24,11 +24,7 @@ constexpr float CarrySpeed = 6;
 
 DESCRIBE(BallController) {
     type.Base<Component>()
-        .PrivateField("rigidBody", &BallController::rigidBody)
-        .PrivateField("meshRenderer", &BallController::meshRenderer)
-        .PrivateField("ballUi", &BallController::ballUi)
-        .PrivateField("shadow", &BallController::shadow)
-        .PrivateField("ballTrails", &BallController::ballTrails);
+        PRIVATE_FIELDS(BallController, rigidBody, meshRenderer, ballUi, shadow, ballTrails);
 }
 
 void BallController::HandleStart() { BallPhysics::I()->ApplyTo(*rigidBody); }

@@ -6,16 +6,8 @@
 
 DESCRIBE(BallPhysics) {
     type.Base<DataAsset>()
-        .Field("gravity", &BallPhysics::gravity)
-        .Field("gravityAfterTouch", &BallPhysics::gravityAfterTouch)
-        .Field("mass", &BallPhysics::mass)
-        .Field("drag", &BallPhysics::drag)
-        .Field("grass", &BallPhysics::grass)
-        .Field("post", &BallPhysics::post)
-        .Field("goalkeeper", &BallPhysics::goalkeeper)
-        .Field("wall", &BallPhysics::wall)
-        .Field("speedAfterSave", &BallPhysics::speedAfterSave)
-        .Field("speedAfterWall", &BallPhysics::speedAfterWall);
+        FIELDS(BallPhysics, gravity, gravityAfterTouch, mass, drag, grass, post, goalkeeper, wall, speedAfterSave,
+               speedAfterWall);
 }
 
 void BallPhysics::ApplyTo(RigidBody& ball) const {

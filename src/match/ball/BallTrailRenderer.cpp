@@ -5,11 +5,7 @@
 
 DESCRIBE(BallTrailRenderer) {
     type.Base<Component>()
-        .PrivateField("followTarget", &BallTrailRenderer::followTarget)
-        .PrivateField("trailWidth", &BallTrailRenderer::trailWidth)
-        .PrivateField("trailShrinkingSpeed", &BallTrailRenderer::trailShrinkingSpeed)
-        .PrivateField("tilingCoeff", &BallTrailRenderer::tilingCoeff)
-        .PrivateField("trailTextures", &BallTrailRenderer::trailTextures);
+        PRIVATE_FIELDS(BallTrailRenderer, followTarget, trailWidth, trailShrinkingSpeed, tilingCoeff, trailTextures);
 }
 
 void BallTrailRenderer::OnBallShot(BallType ballType) {

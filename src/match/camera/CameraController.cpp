@@ -54,8 +54,7 @@ float ShakeDurationFor(GoalType goalType) {
 
 DESCRIBE(CameraController) {
     type.Base<Kavrin::Util::EngineLib::BehaviourProxyEventDispatcher>()
-        .PrivateField("flareAnchor", &CameraController::flareAnchor)
-        .PrivateField("flareRenderer", &CameraController::flareRenderer);
+        PRIVATE_FIELDS(CameraController, flareAnchor, flareRenderer);
 }
 
 void CameraController::SetPosition(const Vector3& value) { GetTransform().SetPosition(value); }

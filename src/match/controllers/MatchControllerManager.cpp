@@ -13,16 +13,9 @@ std::map<MatchMode, MatchControllerManager::Initializer>& Initializers() {
 
 DESCRIBE(MatchControllerManager) {
     type.Base<Component>()
-        .PrivateField("levelController", &MatchControllerManager::levelController)
-        .PrivateField("inputController", &MatchControllerManager::inputController)
-        .PrivateField("ballController", &MatchControllerManager::ballController)
-        .PrivateField("cameraController", &MatchControllerManager::cameraController)
-        .PrivateField("targetController", &MatchControllerManager::targetController)
-        .PrivateField("goalkeeperController", &MatchControllerManager::goalkeeperController)
-        .PrivateField("fansController", &MatchControllerManager::fansController)
-        .PrivateField("specialTargetSpawnController", &MatchControllerManager::specialTargetSpawnController)
-        .PrivateField("arenas", &MatchControllerManager::arenas)
-        .PrivateField("matchUi", &MatchControllerManager::matchUi);
+        PRIVATE_FIELDS(MatchControllerManager, levelController, inputController, ballController, cameraController,
+                       targetController, goalkeeperController, fansController, specialTargetSpawnController, arenas,
+                       matchUi);
 }
 
 void MatchControllerManager::SetInitializer(::MatchMode mode, Initializer initializer) {

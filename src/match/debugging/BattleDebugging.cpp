@@ -5,20 +5,8 @@
 
 DESCRIBE(BattleDebugging) {
     type.Base<Component>()
-        .Field("Crowds_Part1", &BattleDebugging::Crowds_Part1)
-        .Field("Crowds_Part2", &BattleDebugging::Crowds_Part2)
-        .Field("Grass", &BattleDebugging::Grass)
-        .Field("Stadium_Part1", &BattleDebugging::Stadium_Part1)
-        .Field("Sky", &BattleDebugging::Sky)
-        .Field("Goal", &BattleDebugging::Goal)
-        .Field("stadium_grassLines_02", &BattleDebugging::stadium_grassLines_02)
-        .Field("Lights1", &BattleDebugging::Lights1)
-        .Field("Lights", &BattleDebugging::Lights)
-        .Field("ViewTestShaders", &BattleDebugging::ViewTestShaders)
-        .Field("GoalKeeper", &BattleDebugging::GoalKeeper)
-        .Field("_3DView", &BattleDebugging::_3DView)
-        .Field("UI", &BattleDebugging::UI)
-        .Field("Header", &BattleDebugging::Header);
+        FIELDS(BattleDebugging, Crowds_Part1, Crowds_Part2, Grass, Stadium_Part1, Sky, Goal, stadium_grassLines_02,
+               Lights1, Lights, ViewTestShaders, GoalKeeper, _3DView, UI, Header);
 }
 
 static void Switch(Ref<SceneObject> BattleDebugging::*object, bool enable) {

@@ -8,8 +8,7 @@
 
 DESCRIBE(DebugPlayerRenderer) {
     type.Base<NRenderer>()
-        .PrivateField("textLevel", &DebugPlayerRenderer::textLevel)
-        .PrivateField("playerPlaceholder", &DebugPlayerRenderer::playerPlaceholder);
+        PRIVATE_FIELDS(DebugPlayerRenderer, textLevel, playerPlaceholder);
 }
 
 using PlayerData = Ptr<DebugPlayerRenderer::DebugPlayerData>;
@@ -21,7 +20,7 @@ void DebugPlayerRenderer::DataChanged() {
     const PlayerData& item = Data().As<PlayerData>();
     if (!playerRenderer) {
         playerRenderer = playerPlaceholder->InstantiateChild<PlayerRenderer>("UITemplates/Torvane/Squad/PlayerRenderer");
-        SafeSubscribe(Ref<IEventDispatcher>(textLevel), TextInputEvents::OnTextSubmitted, Bind<&DebugPlayerRenderer::OnTextSubmitted>(this));
+        SafeSubscribe(textLevel, TextInputEvents::OnTextSubmitted, Bind<&DebugPlayerRenderer::OnTextSubmitted>(this));
     }
     playerRenderer->SetData(MakePtr<PlayerRenderer::RendererData>(PlayerRenderer::State::Match, item->Player));
     playerRenderer->GetTransform().SetSiblingIndex(0);

@@ -7,9 +7,7 @@
 
 DESCRIBE(Caption) {
     type.Base<Component>()
-        .PrivateField("width", &Caption::width)
-        .PrivateField("margin", &Caption::margin)
-        .PrivateField("top", &Caption::top);
+        PRIVATE_FIELDS(Caption, width, margin, top);
 }
 
 void Caption::HandleWake() { home = GetTransform().Position(); }

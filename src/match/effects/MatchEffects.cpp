@@ -6,13 +6,7 @@
 
 DESCRIBE(MatchEffects) {
     type.Base<Component>()
-        .PrivateField("ball", &MatchEffects::ball)
-        .PrivateField("targets", &MatchEffects::targets)
-        .PrivateField("marker", &MatchEffects::marker)
-        .PrivateField("grass", &MatchEffects::grass)
-        .PrivateField("touch", &MatchEffects::touch)
-        .PrivateField("hit", &MatchEffects::hit)
-        .PrivateField("confetti", &MatchEffects::confetti);
+        PRIVATE_FIELDS(MatchEffects, ball, targets, marker, grass, touch, hit, confetti);
 }
 
 void MatchEffects::HandleStart() {

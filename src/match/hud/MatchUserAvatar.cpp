@@ -11,13 +11,8 @@ using Kavrin::Util::EngineLib::NAnimator;
 
 DESCRIBE(MatchUserAvatar) {
     type.Base<NGroup>()
-        .PrivateField("score", &MatchUserAvatar::score)
-        .PrivateField("lblPointsAnimation", &MatchUserAvatar::lblPointsAnimation)
-        .PrivateField("lblBonusPointsAnimation", &MatchUserAvatar::lblBonusPointsAnimation)
-        .PrivateField("lblBonus", &MatchUserAvatar::lblBonus)
-        .PrivateField("scoreGroup", &MatchUserAvatar::scoreGroup)
-        .PrivateField("specialBonusLabel", &MatchUserAvatar::specialBonusLabel)
-        .PrivateField("playerAvatar", &MatchUserAvatar::playerAvatar);
+        PRIVATE_FIELDS(MatchUserAvatar, score, lblPointsAnimation, lblBonusPointsAnimation, lblBonus, scoreGroup,
+                       specialBonusLabel, playerAvatar);
 }
 
 void MatchUserAvatar::Initialize(std::optional<int> initialScore, const Kavrin::Torvane::UserInfo& user) {

@@ -73,17 +73,8 @@ std::string TriggerOf(const Save& save, bool isLeft) {
 
 DESCRIBE(GoalkeeperController) {
     type.Base<Component>()
-        .PrivateField("skinnedMeshRenderer", &GoalkeeperController::skinnedMeshRenderer)
-        .PrivateField("animator", &GoalkeeperController::animator)
-        .PrivateField("kitEasy", &GoalkeeperController::kitEasy)
-        .PrivateField("kitMedium", &GoalkeeperController::kitMedium)
-        .PrivateField("kitHard", &GoalkeeperController::kitHard)
-        .PrivateField("men", &GoalkeeperController::men)
-        .PrivateField("skins", &GoalkeeperController::skins)
-        .PrivateField("hairColors", &GoalkeeperController::hairColors)
-        .PrivateField("leftArmCollider", &GoalkeeperController::leftArmCollider)
-        .PrivateField("rightArmCollider", &GoalkeeperController::rightArmCollider)
-        .PrivateField("reach", &GoalkeeperController::reach);
+        PRIVATE_FIELDS(GoalkeeperController, skinnedMeshRenderer, animator, kitEasy, kitMedium, kitHard, men, skins,
+                       hairColors, leftArmCollider, rightArmCollider, reach);
 }
 
 void GoalkeeperController::TickStart(Ptr<Player> player, const MatchSettings& settings) {

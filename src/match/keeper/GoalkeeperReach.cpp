@@ -53,9 +53,7 @@ int FindJoint(const Skeleton& skeleton, std::string_view name) {
 DESCRIBE(GoalkeeperReach) {
     type.Base<Component>()
         .Base<ISkeletonPose>()
-        .PrivateField("leftArm", &GoalkeeperReach::leftArm)
-        .PrivateField("rightArm", &GoalkeeperReach::rightArm)
-        .PrivateField("shadow", &GoalkeeperReach::shadow);
+        PRIVATE_FIELDS(GoalkeeperReach, leftArm, rightArm, shadow);
 }
 
 void GoalkeeperReach::HandleWake() {

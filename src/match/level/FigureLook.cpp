@@ -17,11 +17,7 @@ constexpr int HairSlot = 2;
 
 DESCRIBE(FigureLook) {
     type.Base<Component>()
-        .PrivateField("men", &FigureLook::men)
-        .PrivateField("numbers", &FigureLook::numbers)
-        .PrivateField("boots", &FigureLook::boots)
-        .PrivateField("skins", &FigureLook::skins)
-        .PrivateField("hairColors", &FigureLook::hairColors);
+        PRIVATE_FIELDS(FigureLook, men, numbers, boots, skins, hairColors);
 }
 
 int FigureLook::FirstFree(int wish, int count, int FigureLook::*choice) const {

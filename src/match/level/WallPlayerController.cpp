@@ -8,14 +8,8 @@
 
 DESCRIBE(WallPlayerController) {
     type.Base<Component>()
-        .PrivateField("animator", &WallPlayerController::animator)
-        .PrivateField("meshRenderer", &WallPlayerController::meshRenderer)
-        .PrivateField("capsuleCollider", &WallPlayerController::capsuleCollider)
-        .PrivateField("kitMat", &WallPlayerController::kitMat)
-        .PrivateField("skinMat", &WallPlayerController::skinMat)
-        .PrivateField("kitMatAlpha", &WallPlayerController::kitMatAlpha)
-        .PrivateField("skinMatAlpha", &WallPlayerController::skinMatAlpha)
-        .PrivateField("hairMat", &WallPlayerController::hairMat);
+        PRIVATE_FIELDS(WallPlayerController, animator, meshRenderer, capsuleCollider, kitMat, skinMat, kitMatAlpha,
+                       skinMatAlpha, hairMat);
 }
 
 void WallPlayerController::SetupPlayer(const Vector3& ballPosition, bool shouldBeTransparentAndWithoutCollider,

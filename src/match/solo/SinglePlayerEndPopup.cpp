@@ -14,12 +14,8 @@
 
 DESCRIBE(SinglePlayerEndPopup) {
     type.Base<MatchPopup>()
-        .PrivateField("lblScore", &SinglePlayerEndPopup::lblScore)
-        .PrivateField("recordTag", &SinglePlayerEndPopup::recordTag)
-        .PrivateField("lblAmount", &SinglePlayerEndPopup::lblAmount)
-        .PrivateField("btnClaimButton", &SinglePlayerEndPopup::btnClaimButton)
-        .PrivateField("coinsImage", &SinglePlayerEndPopup::coinsImage)
-        .PrivateField("lblButtonClaim", &SinglePlayerEndPopup::lblButtonClaim);
+        PRIVATE_FIELDS(SinglePlayerEndPopup, lblScore, recordTag, lblAmount, btnClaimButton, coinsImage,
+                       lblButtonClaim);
 }
 
 void SinglePlayerEndPopup::Show(std::int64_t coins) {
@@ -37,7 +33,7 @@ void SinglePlayerEndPopup::Initialize(std::int64_t amount) {
     lblButtonClaim->SetKeyTemplate(amount <= 0 ? "leagueRewardPopup_btnContinue" : "singleMatchReward_btnClaim");
     coinsImage->SetMainTexture(TextureProviderTX::GetCoinsPackageImageUrl("coins_4"));
     coinsImage->SetGrayOut(amount <= 0 ? 1 : 0);
-    SafeSubscribe(Ref<IEventDispatcher>(btnClaimButton), MouseEvents::OnClick,
+    SafeSubscribe(btnClaimButton, MouseEvents::OnClick,
                   Bind<&SinglePlayerEndPopup::OnMouseClickBtnClaim>(this));
 }
 

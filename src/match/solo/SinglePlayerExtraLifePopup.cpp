@@ -25,13 +25,8 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(SinglePlayerExtraLifePopup) {
     type.Base<MatchPopup>()
-        .PrivateField("btnBuyForGems", &SinglePlayerExtraLifePopup::btnBuyForGems)
-        .PrivateField("btnWatchVideoAd", &SinglePlayerExtraLifePopup::btnWatchVideoAd)
-        .PrivateField("lblBtnGems", &SinglePlayerExtraLifePopup::lblBtnGems)
-        .PrivateField("lblDescription", &SinglePlayerExtraLifePopup::lblDescription)
-        .PrivateField("timer", &SinglePlayerExtraLifePopup::timer)
-        .PrivateField("adWillPlayAfterLabel", &SinglePlayerExtraLifePopup::adWillPlayAfterLabel)
-        .PrivateField("contentGroup", &SinglePlayerExtraLifePopup::contentGroup);
+        PRIVATE_FIELDS(SinglePlayerExtraLifePopup, btnBuyForGems, btnWatchVideoAd, lblBtnGems, lblDescription, timer,
+                       adWillPlayAfterLabel, contentGroup);
     type MEMBER_COMMANDS(SinglePlayerExtraLifePopup, ShowTest);
 }
 
@@ -62,9 +57,9 @@ void SinglePlayerExtraLifePopup::Initialize(std::optional<std::int64_t> gemPrice
     rows->Parent()->SetHeight(rows->LayoutSettings()->TopOffset.Value() + rows->Height());
     MyComponent()->ForceResize();
 
-    SafeSubscribe(Ref<IEventDispatcher>(btnBuyForGems), MouseEvents::OnClick,
+    SafeSubscribe(btnBuyForGems, MouseEvents::OnClick,
                   Bind<&SinglePlayerExtraLifePopup::OnBtnBuyForGemsClick>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(btnWatchVideoAd), MouseEvents::OnClick,
+    SafeSubscribe(btnWatchVideoAd, MouseEvents::OnClick,
                   Bind<&SinglePlayerExtraLifePopup::OnBtnWatchVideoAdClick>(this));
     SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&SinglePlayerExtraLifePopup::UpdateTime>(this));
     Model().ExtraLifeGained += Bind<&SinglePlayerExtraLifePopup::OnExtraLifeGained>(this);

@@ -35,9 +35,9 @@ void SinglePlayerMatchController::Initialize(MatchControllerManager& scene) {
     StartMatch();
     StartStopwatch();
     ui->Initialize(*matchModel);
-    SafeSubscribe(Ref<IEventDispatcher>(ui), SinglePlayerMatchUI::PauseSinglePlayer,
+    SafeSubscribe(ui, SinglePlayerMatchUI::PauseSinglePlayer,
                   Bind<&SinglePlayerMatchController::OnBtnPauseSinglePlayer>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(ui), SinglePlayerMatchUI::ResumeSinglePlayer,
+    SafeSubscribe(ui, SinglePlayerMatchUI::ResumeSinglePlayer,
                   Bind<&SinglePlayerMatchController::OnBtnResumeSinglePlayer>(this));
     SafeSubscribe(&Popup::StaticEventDispatcher(), SinglePlayerExtraLifePopup::ExitExtraLife,
                   Bind<&SinglePlayerMatchController::OnExitExtraLifeControl>(this));

@@ -10,9 +10,7 @@ using Kavrin::Torvane::SceneManagerTX;
 
 DESCRIBE(SinglePlayerMatchPausePopup) {
     type.Base<MatchPopup>()
-        .PrivateField("mainMenuButton", &SinglePlayerMatchPausePopup::mainMenuButton)
-        .PrivateField("resumeButton", &SinglePlayerMatchPausePopup::resumeButton)
-        .PrivateField("restartButton", &SinglePlayerMatchPausePopup::restartButton);
+        PRIVATE_FIELDS(SinglePlayerMatchPausePopup, mainMenuButton, resumeButton, restartButton);
 }
 
 void SinglePlayerMatchPausePopup::Show() {
@@ -21,11 +19,11 @@ void SinglePlayerMatchPausePopup::Show() {
 }
 
 void SinglePlayerMatchPausePopup::Initialize() {
-    SafeSubscribe(Ref<IEventDispatcher>(mainMenuButton), MouseEvents::OnClick,
+    SafeSubscribe(mainMenuButton, MouseEvents::OnClick,
                   Bind<&SinglePlayerMatchPausePopup::OnMainMenuButtonClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(resumeButton), MouseEvents::OnClick,
+    SafeSubscribe(resumeButton, MouseEvents::OnClick,
                   Bind<&SinglePlayerMatchPausePopup::OnResumeButtonClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(restartButton), MouseEvents::OnClick,
+    SafeSubscribe(restartButton, MouseEvents::OnClick,
                   Bind<&SinglePlayerMatchPausePopup::OnRestartButtonClicked>(this));
     // After a restart that the server refused there is nothing left to go on with.
     const bool canResume = !SingleplayerMatchModel::Instance().IsClosed();

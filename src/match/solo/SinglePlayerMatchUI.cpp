@@ -22,17 +22,9 @@ using Kavrin::Util::EngineLib::NEngineEvents;
 
 DESCRIBE(SinglePlayerMatchUI) {
     type.Base<NGroup>()
-        .PrivateField("pauseButton", &SinglePlayerMatchUI::pauseButton)
-        .PrivateField("headerGroup", &SinglePlayerMatchUI::headerGroup)
-        .PrivateField("matchLabel", &SinglePlayerMatchUI::matchLabel)
-        .PrivateField("matchProgress", &SinglePlayerMatchUI::matchProgress)
-        .PrivateField("personalBest", &SinglePlayerMatchUI::personalBest)
-        .PrivateField("playerRenderer", &SinglePlayerMatchUI::playerRenderer)
-        .PrivateField("currentNumberOfCoins", &SinglePlayerMatchUI::currentNumberOfCoins)
-        .PrivateField("nextMilestonePoints", &SinglePlayerMatchUI::nextMilestonePoints)
-        .PrivateField("nextMilestoneCoins", &SinglePlayerMatchUI::nextMilestoneCoins)
-        .PrivateField("nextMilestone", &SinglePlayerMatchUI::nextMilestone)
-        .PrivateField("myUserAvatar", &SinglePlayerMatchUI::myUserAvatar);
+        PRIVATE_FIELDS(SinglePlayerMatchUI, pauseButton, headerGroup, matchLabel, matchProgress, personalBest,
+                       playerRenderer, currentNumberOfCoins, nextMilestonePoints, nextMilestoneCoins, nextMilestone,
+                       myUserAvatar);
 }
 
 static std::string Coins(std::int64_t amount) {
@@ -43,7 +35,7 @@ void SinglePlayerMatchUI::Initialize(SingleplayerMatchModel& model) {
     SetVisibleAndEnabled(true);
     matchModel = &model;
     UpdateView();
-    SafeSubscribe(Ref<IEventDispatcher>(pauseButton), MouseEvents::OnClick, Bind<&SinglePlayerMatchUI::OnPauseClicked>(this));
+    SafeSubscribe(pauseButton, MouseEvents::OnClick, Bind<&SinglePlayerMatchUI::OnPauseClicked>(this));
     SetPoints(model.PersonalBest, true);
     const auto& me = UserModelTX::Instance().Me();
     myUserAvatar->Initialize(model.Score(), me ? me->userInfo : Kavrin::Torvane::UserInfo());

@@ -21,16 +21,7 @@ std::span<const ShaderProperty> Properties() {
 
 DESCRIBE(ArenaLight) {
     type.Base<Component>()
-        .PrivateField("sky", &ArenaLight::sky)
-        .PrivateField("stands", &ArenaLight::stands)
-        .PrivateField("grass", &ArenaLight::grass)
-        .PrivateField("lines", &ArenaLight::lines)
-        .PrivateField("figures", &ArenaLight::figures)
-        .PrivateField("fans", &ArenaLight::fans)
-        .PrivateField("sun", &ArenaLight::sun)
-        .PrivateField("shadows", &ArenaLight::shadows)
-        .PrivateField("haze", &ArenaLight::haze)
-        .PrivateField("lamps", &ArenaLight::lamps);
+        PRIVATE_FIELDS(ArenaLight, sky, stands, grass, lines, figures, fans, sun, shadows, haze, lamps);
 }
 
 DESCRIBE(Arenas) { type.Base<Component>(); }

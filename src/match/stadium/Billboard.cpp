@@ -5,9 +5,7 @@
 
 DESCRIBE(Billboard) {
     type.Base<Component>()
-        .PrivateField("useLockAxis", &Billboard::useLockAxis)
-        .PrivateField("lockAxis", &Billboard::lockAxis)
-        .PrivateField("allowRotation", &Billboard::allowRotation);
+        PRIVATE_FIELDS(Billboard, useLockAxis, lockAxis, allowRotation);
 }
 
 void Billboard::HandleStart() { useUpdate = !GetComponent<Renderer>(); }

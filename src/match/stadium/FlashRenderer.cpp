@@ -5,8 +5,7 @@
 
 DESCRIBE(FlashRenderer) {
     type.Base<Component>()
-        .PrivateField("flash1mat", &FlashRenderer::flash1mat)
-        .PrivateField("flash2mat", &FlashRenderer::flash2mat);
+        PRIVATE_FIELDS(FlashRenderer, flash1mat, flash2mat);
 }
 
 void FlashRenderer::HandleStart() {

@@ -19,9 +19,7 @@ bool LightingManager::renderShadowMap = true;
 
 DESCRIBE(LightingManager) {
     type.Base<Component>()
-        .PrivateField("shadowTexture", &LightingManager::shadowTexture)
-        .PrivateField("shadowCamera", &LightingManager::shadowCamera)
-        .PrivateField("replacementShader", &LightingManager::replacementShader);
+        PRIVATE_FIELDS(LightingManager, shadowTexture, shadowCamera, replacementShader);
 }
 
 Ref<LightingManager>& LightingManager::Instance() {

@@ -5,11 +5,7 @@
 
 DESCRIBE(StandFlashes) {
     type.Base<Component>()
-        .PrivateField("ball", &StandFlashes::ball)
-        .PrivateField("crowd", &StandFlashes::crowd)
-        .PrivateField("flash", &StandFlashes::flash)
-        .PrivateField("perSecond", &StandFlashes::perSecond)
-        .PrivateField("perSecondOfShot", &StandFlashes::perSecondOfShot);
+        PRIVATE_FIELDS(StandFlashes, ball, crowd, flash, perSecond, perSecondOfShot);
 }
 
 void StandFlashes::HandleUpdate() {

@@ -4,8 +4,7 @@
 
 DESCRIBE(SpecialTargetSpawnController) {
     type.Base<Component>()
-        .PrivateField("sphereTarget", &SpecialTargetSpawnController::sphereTarget)
-        .PrivateField("boxTarget", &SpecialTargetSpawnController::boxTarget);
+        PRIVATE_FIELDS(SpecialTargetSpawnController, sphereTarget, boxTarget);
 }
 
 void SpecialTargetSpawnController::OnScenarioStarted(const std::vector<Info>& specialTargets) {

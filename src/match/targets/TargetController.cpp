@@ -65,18 +65,9 @@ float Draw() { return TXRandom::GetSeededRandom(0.0f, 1.0f); }
 
 DESCRIBE(TargetController) {
     type.Base<Component>()
-        .PrivateField("targets", &TargetController::targets)
-        .PrivateField("circleTargetTemplate", &TargetController::circleTargetTemplate)
-        .PrivateField("circleTargetParent", &TargetController::circleTargetParent)
-        .PrivateField("targetGreenMesh", &TargetController::targetGreenMesh)
-        .PrivateField("targetBlueMesh", &TargetController::targetBlueMesh)
-        .PrivateField("targetRedMesh", &TargetController::targetRedMesh)
-        .PrivateField("targetLifeMesh", &TargetController::targetLifeMesh)
-        .PrivateField("overGoalIndicator", &TargetController::overGoalIndicator)
-        .PrivateField("overGoalRegular", &TargetController::overGoalRegular)
-        .PrivateField("overGoalNice", &TargetController::overGoalNice)
-        .PrivateField("overGoalWow", &TargetController::overGoalWow)
-        .PrivateField("overGoalAmazing", &TargetController::overGoalAmazing);
+        PRIVATE_FIELDS(TargetController, targets, circleTargetTemplate, circleTargetParent, targetGreenMesh,
+                       targetBlueMesh, targetRedMesh, targetLifeMesh, overGoalIndicator, overGoalRegular, overGoalNice,
+                       overGoalWow, overGoalAmazing);
 }
 
 std::vector<Ref<TargetRenderer>> TargetController::GetPostTargets() const {

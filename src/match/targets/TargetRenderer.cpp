@@ -19,13 +19,7 @@ const ShaderProperty& TintColor() {
 
 DESCRIBE(TargetRenderer) {
     type.Base<Component>()
-        .PrivateField("targetType", &TargetRenderer::targetType)
-        .PrivateField("animator", &TargetRenderer::animator)
-        .PrivateField("meshRenderer", &TargetRenderer::meshRenderer)
-        .PrivateField("goldGlow", &TargetRenderer::goldGlow)
-        .PrivateField("amountTextGold", &TargetRenderer::amountTextGold)
-        .PrivateField("amountText", &TargetRenderer::amountText)
-        .PrivateField("shine", &TargetRenderer::shine);
+        PRIVATE_FIELDS(TargetRenderer, targetType, animator, meshRenderer, goldGlow, amountTextGold, amountText, shine);
 }
 
 DESCRIBE(CircleTargetRenderer) { type.Base<TargetRenderer>().Field("Size", &CircleTargetRenderer::Size); }

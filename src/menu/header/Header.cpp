@@ -22,21 +22,10 @@ using Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators;
 
 DESCRIBE(Header) {
     type.Base<NRoot>()
-        .Field("FlyingCoinsTarget", &Header::FlyingCoinsTarget)
-        .Field("FlyingGemsTarget", &Header::FlyingGemsTarget)
-        .PrivateField("coinsAmount", &Header::coinsAmount)
-        .PrivateField("gemsAmount", &Header::gemsAmount)
-        .PrivateField("gems", &Header::gems)
-        .PrivateField("gemsButton", &Header::gemsButton)
-        .PrivateField("coins", &Header::coins)
-        .PrivateField("coinsButton", &Header::coinsButton)
-        .PrivateField("btnSettings", &Header::btnSettings)
-        .PrivateField("btnCrossPromo", &Header::btnCrossPromo)
-        .PrivateField("crossPromoIcon", &Header::crossPromoIcon)
-        .PrivateField("crossPromoBadge", &Header::crossPromoBadge)
-        .PrivateField("backgroundSprite", &Header::backgroundSprite)
-        .PrivateField("backgroundStripe", &Header::backgroundStripe)
-        .PrivateField("initialState", &Header::initialState);
+        FIELDS(Header, FlyingCoinsTarget, FlyingGemsTarget)
+        PRIVATE_FIELDS(Header, coinsAmount, gemsAmount, gems, gemsButton, coins, coinsButton, btnSettings,
+                       btnCrossPromo, crossPromoIcon, crossPromoBadge, backgroundSprite, backgroundStripe,
+                       initialState);
 }
 
 Header::Hooks& Header::GetHooks() {
@@ -73,11 +62,11 @@ void Header::Initialize() {
 void Header::OnStart() {
     NRoot::OnStart();
     EngineLog::Warning(FormatInvariant("### ON START: {0}", SceneName()));
-    SafeSubscribe(Ref<IEventDispatcher>(gems), MouseEvents::OnClick, Bind<&Header::OnGemsClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(coins), MouseEvents::OnClick, Bind<&Header::OnCoinsClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(btnSettings), MouseEvents::OnClick, Bind<&Header::OnMouseClickBtnSettings>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(btnCrossPromo), MouseEvents::OnClick, Bind<&Header::OnCrossPromotionBtnClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&ResourcesModel::Instance()), ResourcesModel::ResourcesChanged,
+    SafeSubscribe(gems, MouseEvents::OnClick, Bind<&Header::OnGemsClicked>(this));
+    SafeSubscribe(coins, MouseEvents::OnClick, Bind<&Header::OnCoinsClicked>(this));
+    SafeSubscribe(btnSettings, MouseEvents::OnClick, Bind<&Header::OnMouseClickBtnSettings>(this));
+    SafeSubscribe(btnCrossPromo, MouseEvents::OnClick, Bind<&Header::OnCrossPromotionBtnClicked>(this));
+    SafeSubscribe(&ResourcesModel::Instance(), ResourcesModel::ResourcesChanged,
                   Bind<&Header::UpdateCurrencies>(this));
     for (const Ref<FlyingCurrencyTargetDummy>& target : {FlyingCoinsTarget, FlyingGemsTarget})
         SafeSubscribe(target->IncomingAmountChanged, Bind<&Header::UpdateCurrencies>(this));

@@ -15,9 +15,7 @@ using Util::Easing::EasingFunctions;
 
 DESCRIBE(Navigation) {
     type.Base<NList>()
-        .PrivateField("screens", &Navigation::screens)
-        .PrivateField("screenBackgrounds", &Navigation::screenBackgrounds)
-        .PrivateField("screenBackground", &Navigation::screenBackground)
+        PRIVATE_FIELDS(Navigation, screens, screenBackgrounds, screenBackground)
         .PrivateField("BackgroundParticleHolder", &Navigation::backgroundParticleHolder);
 }
 
@@ -44,8 +42,8 @@ void Navigation::Initialize() {
     Open(Tab::Home);
     if (backgroundParticleHolder)
         backgroundParticleHolder->InstantiateTemplate("MainMenuBackgroundParticle");
-    SafeSubscribe(Ref<IEventDispatcher>(this), SelectionChanged, Bind<&Navigation::OnSelectionChanged>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(this), ItemRendererClicked, Bind<&Navigation::OnTabClicked>(this));
+    SafeSubscribe(this, SelectionChanged, Bind<&Navigation::OnSelectionChanged>(this));
+    SafeSubscribe(this, ItemRendererClicked, Bind<&Navigation::OnTabClicked>(this));
 }
 
 void Navigation::Open(Tab screenType, const Instructions& navigationInstructions) {

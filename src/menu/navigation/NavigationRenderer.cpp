@@ -10,14 +10,8 @@ using Kavrin::Torvane::Navigation;
 
 DESCRIBE(NavigationRenderer) {
     type.Base<NRendererOf<Ptr<Navigation::Data>>>()
-        .PrivateField("topBackground", &NavigationRenderer::topBackground)
-        .PrivateField("icon", &NavigationRenderer::icon)
-        .PrivateField("backgroundSprite", &NavigationRenderer::backgroundSprite)
-        .PrivateField("notificationHolder", &NavigationRenderer::notificationHolder)
-        .PrivateField("rest", &NavigationRenderer::rest)
-        .PrivateField("open", &NavigationRenderer::open)
-        .PrivateField("openIcon", &NavigationRenderer::openIcon)
-        .PrivateField("captions", &NavigationRenderer::captions);
+        PRIVATE_FIELDS(NavigationRenderer, topBackground, icon, backgroundSprite, notificationHolder, rest, open,
+                       openIcon, captions);
 }
 
 static constexpr std::array CaptionKeys = {"caption_tab_squad", "caption_tab_balls", "caption_tab_home", "caption_tab_ranks",
@@ -54,7 +48,7 @@ void NavigationRenderer::ShowBadge(const Ptr<NotificationData>& news) {
         return;
     watchedNews = news;
     if (news)
-        SafeSubscribe(Ref<IEventDispatcher>(news.Get()), NotificationData::NotificationsChanged,
+        SafeSubscribe(news.Get(), NotificationData::NotificationsChanged,
                       Bind<&NavigationRenderer::OnNotificationChanged>(this));
 }
 

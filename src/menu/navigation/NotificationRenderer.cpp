@@ -7,10 +7,7 @@
 
 DESCRIBE(NotificationRenderer) {
     type.Base<NRendererOf<Ptr<NotificationData>>>()
-        .PrivateField("iconBackground", &NotificationRenderer::iconBackground)
-        .PrivateField("lblCount", &NotificationRenderer::lblCount)
-        .PrivateField("rim", &NotificationRenderer::rim)
-        .PrivateField("freeWord", &NotificationRenderer::freeWord);
+        PRIVATE_FIELDS(NotificationRenderer, iconBackground, lblCount, rim, freeWord);
 }
 
 void NotificationRenderer::DataChanged(const Ptr<NotificationData>* item) {

@@ -267,6 +267,5 @@ void Animator::MoveFollowersAhead(float seconds) {
 DESCRIBE(Animator) {
     type.Base<Component>()
         .Base<ISkeletonPose>()
-        .PrivateField("controller", &Animator::controller)
-        .PrivateField("speed", &Animator::speed);
+        PRIVATE_FIELDS(Animator, controller, speed);
 }

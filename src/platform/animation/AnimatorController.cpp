@@ -97,7 +97,5 @@ const Skeleton* AnimatorController::GetSkeleton() const {
 
 DESCRIBE(AnimatorController) {
     type.Base<DataAsset>()
-        .Field("model", &AnimatorController::model)
-        .Field("clips", &AnimatorController::clips)
-        .Field("states", &AnimatorController::states);
+        FIELDS(AnimatorController, model, clips, states);
 }

@@ -151,10 +151,7 @@ void Timeline::Advance() {
 
 DESCRIBE(TimelineClip) {
     type.Base<Component>()
-        .Field("start", &TimelineClip::start)
-        .Field("duration", &TimelineClip::duration)
-        .Field("fadeIn", &TimelineClip::fadeIn)
-        .Field("fadeOut", &TimelineClip::fadeOut);
+        FIELDS(TimelineClip, start, duration, fadeIn, fadeOut);
 }
 
 DESCRIBE(TimelineTrack) { type.Base<Component>().Field("bound", &TimelineTrack::bound); }

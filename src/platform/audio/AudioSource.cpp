@@ -4,9 +4,7 @@
 
 DESCRIBE(AudioSource) {
     type.Base<Component>()
-        .PrivateField("clip", &AudioSource::clip)
-        .PrivateField("volume", &AudioSource::volume)
-        .PrivateField("loops", &AudioSource::loops);
+        PRIVATE_FIELDS(AudioSource, clip, volume, loops);
 }
 
 DESCRIBE(AudioListener) { type.Base<Component>(); }

@@ -555,6 +555,14 @@ private: \
 
 #define REFLECT_FIELD(Class, field) .Field(#field, &Class::field)
 
+#define REFLECT_PRIVATE_FIELD(Class, field) .PrivateField(#field, &Class::field)
+
+// In DESCRIBE, for fields that files know by their own names:
+//
+//     type.Base<Popup>() PRIVATE_FIELDS(ShopPopup, title, buyButton, prices);
+#define FIELDS(Class, ...) FOR_EACH(REFLECT_FIELD, Class, __VA_ARGS__)
+#define PRIVATE_FIELDS(Class, ...) FOR_EACH(REFLECT_PRIVATE_FIELD, Class, __VA_ARGS__)
+
 // A template, so that it is compiled only where it is used.
 #define REFLECT(Class, ...) \
     template <class Builder> \

@@ -40,9 +40,7 @@ void DescribeType(TypeBuilder<Color32>& type) {
 
 void DescribeType(TypeBuilder<Keyframe>& type) {
     type.Field("time", &Keyframe::time)
-        .Field("value", &Keyframe::value)
-        .Field("inSlope", &Keyframe::inSlope)
-        .Field("outSlope", &Keyframe::outSlope);
+        FIELDS(Keyframe, value, inSlope, outSlope);
 }
 
 void DescribeType(TypeBuilder<WrapMode>& type) {
@@ -53,8 +51,7 @@ void DescribeType(TypeBuilder<WrapMode>& type) {
 
 DESCRIBE(AnimationCurve) {
     type.Field("keys", &AnimationCurve::keys)
-        .Field("preWrapMode", &AnimationCurve::preWrapMode)
-        .Field("postWrapMode", &AnimationCurve::postWrapMode)
+        FIELDS(AnimationCurve, preWrapMode, postWrapMode)
         .Property<nullptr, &AnimationCurve::SetPoints>("points");
 }
 

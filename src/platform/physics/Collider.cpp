@@ -102,9 +102,7 @@ void Collider::MoveObject(float partOfStep) {
 
 DESCRIBE(Collider) {
     type.Base<Component>()
-        .PrivateField("isTrigger", &Collider::isTrigger)
-        .PrivateField("material", &Collider::material)
-        .PrivateField("center", &Collider::center);
+        PRIVATE_FIELDS(Collider, isTrigger, material, center);
 }
 
 void SphereCollider::SetRadius(float value) {
@@ -152,9 +150,7 @@ PhysicsShape CapsuleCollider::ShapeAtScale(const Vector3& scale) const {
 
 DESCRIBE(CapsuleCollider) {
     type.Base<Collider>()
-        .PrivateField("radius", &CapsuleCollider::radius)
-        .PrivateField("height", &CapsuleCollider::height)
-        .PrivateField("axis", &CapsuleCollider::axis);
+        PRIVATE_FIELDS(CapsuleCollider, radius, height, axis);
 }
 
 void MeshCollider::SetMesh(Ref<Mesh> value) {

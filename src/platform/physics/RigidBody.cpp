@@ -67,8 +67,5 @@ void RigidBody::SettingsChanged() {
 
 DESCRIBE(RigidBody) {
     type.Base<Component>()
-        .PrivateField("mass", &RigidBody::mass)
-        .PrivateField("drag", &RigidBody::drag)
-        .PrivateField("angularDrag", &RigidBody::angularDrag)
-        .PrivateField("isKinematic", &RigidBody::isKinematic);
+        PRIVATE_FIELDS(RigidBody, mass, drag, angularDrag, isKinematic);
 }

@@ -25,16 +25,8 @@ Ref<Camera>& CurrentCamera() {
 
 DESCRIBE(Camera) {
     type.Base<Component>()
-        .PrivateField("depth", &Camera::depth)
-        .PrivateField("clear", &Camera::clear)
-        .PrivateField("backgroundColor", &Camera::backgroundColor)
-        .PrivateField("cullingMask", &Camera::cullingMask)
-        .PrivateField("orthographic", &Camera::orthographic)
-        .PrivateField("orthographicSize", &Camera::orthographicSize)
-        .PrivateField("fieldOfView", &Camera::fieldOfView)
-        .PrivateField("nearClipPlane", &Camera::nearClipPlane)
-        .PrivateField("farClipPlane", &Camera::farClipPlane)
-        .PrivateField("targetTexture", &Camera::targetTexture);
+        PRIVATE_FIELDS(Camera, depth, clear, backgroundColor, cullingMask, orthographic, orthographicSize, fieldOfView,
+                       nearClipPlane, farClipPlane, targetTexture);
 }
 
 void Camera::HandleEnable() { Cameras().push_back(this); }

@@ -5,8 +5,7 @@
 
 DESCRIBE(Renderer) {
     type.Base<Component>()
-        .PrivateField("materials", &Renderer::materials)
-        .PrivateField("sortingOrder", &Renderer::sortingOrder);
+        PRIVATE_FIELDS(Renderer, materials, sortingOrder);
 }
 
 void Renderer::SetSharedMaterials(std::vector<Ref<Material>> value) {

@@ -6,8 +6,7 @@
 
 DESCRIBE(SkinnedMeshRenderer) {
     type.Base<Renderer>()
-        .PrivateField("mesh", &SkinnedMeshRenderer::mesh)
-        .PrivateField("plainMesh", &SkinnedMeshRenderer::plainMesh);
+        PRIVATE_FIELDS(SkinnedMeshRenderer, mesh, plainMesh);
 }
 
 namespace {

@@ -6,9 +6,7 @@
 
 DESCRIBE(SpriteRenderer) {
     type.Base<Renderer>()
-        .PrivateField("sprite", &SpriteRenderer::sprite)
-        .PrivateField("color", &SpriteRenderer::color)
-        .PrivateField("pixelsPerMetre", &SpriteRenderer::pixelsPerMetre);
+        PRIVATE_FIELDS(SpriteRenderer, sprite, color, pixelsPerMetre);
 }
 
 void SpriteRenderer::Update() const {

@@ -7,12 +7,7 @@
 
 DESCRIBE(TextMesh) {
     type.Base<Renderer>()
-        .PrivateField("text", &TextMesh::text)
-        .PrivateField("font", &TextMesh::font)
-        .PrivateField("color", &TextMesh::color)
-        .PrivateField("height", &TextMesh::height)
-        .PrivateField("fontSize", &TextMesh::fontSize)
-        .PrivateField("alignment", &TextMesh::alignment);
+        PRIVATE_FIELDS(TextMesh, text, font, color, height, fontSize, alignment);
 }
 
 void TextMesh::SetText(std::string value) {

@@ -8,9 +8,7 @@
 
 DESCRIBE(VideoPlayer) {
     type.Base<Component>()
-        .PrivateField("clip", &VideoPlayer::clip)
-        .PrivateField("url", &VideoPlayer::url)
-        .PrivateField("loops", &VideoPlayer::loops);
+        PRIVATE_FIELDS(VideoPlayer, clip, url, loops);
 }
 
 namespace {

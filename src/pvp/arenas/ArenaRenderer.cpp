@@ -21,21 +21,9 @@ using Kavrin::Util::Easing::EasingFunctions;
 
 DESCRIBE(ArenaRenderer) {
     type.Base<NRendererOf<Ptr<ArenaInfo>>>()
-        .PrivateField("lblCost", &ArenaRenderer::lblCost)
-        .PrivateField("lblReward", &ArenaRenderer::lblReward)
-        .PrivateField("lblRewardTitle", &ArenaRenderer::lblRewardTitle)
-        .PrivateField("lblName", &ArenaRenderer::lblName)
-        .PrivateField("lblArenaNo", &ArenaRenderer::lblArenaNo)
-        .PrivateField("arenaImage", &ArenaRenderer::arenaImage)
-        .PrivateField("arenaFlag", &ArenaRenderer::arenaFlag)
-        .PrivateField("btnEnter", &ArenaRenderer::btnEnter)
-        .PrivateField("trophiesForWinLabel", &ArenaRenderer::trophiesForWinLabel)
-        .PrivateField("trophiesForLossLabel", &ArenaRenderer::trophiesForLossLabel)
-        .PrivateField("trophiesWonLabel", &ArenaRenderer::trophiesWonLabel)
-        .PrivateField("unlockDescriptionLabel", &ArenaRenderer::unlockDescriptionLabel)
-        .PrivateField("lockSprite", &ArenaRenderer::lockSprite)
-        .PrivateField("imgArenaProgress", &ArenaRenderer::imgArenaProgress)
-        .PrivateField("newTag", &ArenaRenderer::newTag);
+        PRIVATE_FIELDS(ArenaRenderer, lblCost, lblReward, lblRewardTitle, lblName, lblArenaNo, arenaImage, arenaFlag,
+                       btnEnter, trophiesForWinLabel, trophiesForLossLabel, trophiesWonLabel, unlockDescriptionLabel,
+                       lockSprite, imgArenaProgress, newTag);
 }
 
 static Ref<NComponent> Part(const Ref<UILabel>& label) { return label->GetComponent<NComponent>(); }
@@ -43,7 +31,7 @@ static Ref<NComponent> GroupOf(const Ref<UILabel>& label) { return Part(label)->
 
 void ArenaRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(btnEnter), MouseEvents::OnClick, Bind<&ArenaRenderer::OnEnterClicked>(this));
+    SafeSubscribe(btnEnter, MouseEvents::OnClick, Bind<&ArenaRenderer::OnEnterClicked>(this));
 }
 
 void ArenaRenderer::DataChanged(const Ptr<ArenaInfo>* item) {

@@ -14,7 +14,7 @@
 DESCRIBE(ChooseArenaGroup) { type.Base<HomeSubScreen>().PrivateField("LstChoseArena", &ChooseArenaGroup::LstChoseArena); }
 
 void ChooseArenaGroup::Initialize(const Ptr<EventInfo>&) {
-    SafeSubscribe(Ref<IEventDispatcher>(LstChoseArena), ArenaRenderer::EnterArena, Bind<&ChooseArenaGroup::OnEnterArena>(this));
+    SafeSubscribe(LstChoseArena, ArenaRenderer::EnterArena, Bind<&ChooseArenaGroup::OnEnterArena>(this));
     SetVisibleAndEnabled(true);
     ArenasModel::Instance().GetArenas(Bind<&ChooseArenaGroup::UpdateUI>(this));
 }

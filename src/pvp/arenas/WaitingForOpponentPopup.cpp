@@ -22,15 +22,8 @@ using Kavrin::Util::EventManagement::IEventDispatcher;
 
 DESCRIBE(WaitingForOpponentPopup) {
     type.Base<Popup>()
-        .PrivateField("lblRemainingTime", &WaitingForOpponentPopup::lblRemainingTime)
-        .PrivateField("vsControl", &WaitingForOpponentPopup::vsControl)
-        .PrivateField("btnCancel", &WaitingForOpponentPopup::btnCancel)
-        .PrivateField("rewardControl", &WaitingForOpponentPopup::rewardControl)
-        .PrivateField("tipGroup", &WaitingForOpponentPopup::tipGroup)
-        .PrivateField("tipLabel", &WaitingForOpponentPopup::tipLabel)
-        .PrivateField("arenaNumber", &WaitingForOpponentPopup::arenaNumber)
-        .PrivateField("arenaName", &WaitingForOpponentPopup::arenaName)
-        .PrivateField("grpWaitingForOpponent", &WaitingForOpponentPopup::grpWaitingForOpponent);
+        PRIVATE_FIELDS(WaitingForOpponentPopup, lblRemainingTime, vsControl, btnCancel, rewardControl, tipGroup,
+                       tipLabel, arenaNumber, arenaName, grpWaitingForOpponent);
 }
 
 int WaitingForOpponentPopup::FindTipTextId() {
@@ -47,7 +40,7 @@ void WaitingForOpponentPopup::Initialize(const Ptr<BallInfo>& ball, DateTime end
     endTimestamp = end;
     selectedBall = ball;
     tipId = FindTipTextId();
-    SafeSubscribe(Ref<IEventDispatcher>(btnCancel), MouseEvents::OnClick, Bind(this, [this] {
+    SafeSubscribe(btnCancel, MouseEvents::OnClick, Bind(this, [this] {
                       if (!HasOpponent())
                           OnBtnCancelClick();
                   }));

@@ -39,7 +39,7 @@ void FriendCameOnlineNotification::ShowNotification(const UserInfo& user, Action
 void FriendCameOnlineNotification::PopulateAndShow(const UserInfo& user) {
     friendName->SetText(user.name);
     ShowPictureOf(user);
-    SafeSubscribe(Ref<IEventDispatcher>(content), MouseEvents::OnClick, Bind<&FriendCameOnlineNotification::OnNotificationClick>(this));
+    SafeSubscribe(content, MouseEvents::OnClick, Bind<&FriendCameOnlineNotification::OnNotificationClick>(this));
     StartRoutine(Slide());
 }
 

@@ -19,9 +19,7 @@ using AnswerStatus = ChallengeModel::RespondToChallenegStatus;
 
 DESCRIBE(FriendChallengeNotification) {
     type.Base<FriendNotice>()
-        .PrivateField("message", &FriendChallengeNotification::message)
-        .PrivateField("acceptButton", &FriendChallengeNotification::acceptButton)
-        .PrivateField("refuseButton", &FriendChallengeNotification::refuseButton);
+        PRIVATE_FIELDS(FriendChallengeNotification, message, acceptButton, refuseButton);
     type COMMANDS(FriendChallengeNotification, TestFriendChallengeNotification);
 }
 
@@ -63,9 +61,9 @@ void FriendChallengeNotification::PopulateAndShow(const UserInfo& challenger) {
 
 void FriendChallengeNotification::OnStart() {
     FriendNotice::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(acceptButton), MouseEvents::OnClick, Bind<&FriendChallengeNotification::OnAcceptClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(refuseButton), MouseEvents::OnClick, Bind<&FriendChallengeNotification::OnRefuseClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&ChallengeModel::Instance()), ChallengeModel::ChallengeReceived,
+    SafeSubscribe(acceptButton, MouseEvents::OnClick, Bind<&FriendChallengeNotification::OnAcceptClicked>(this));
+    SafeSubscribe(refuseButton, MouseEvents::OnClick, Bind<&FriendChallengeNotification::OnRefuseClicked>(this));
+    SafeSubscribe(&ChallengeModel::Instance(), ChallengeModel::ChallengeReceived,
                   Bind<&FriendChallengeNotification::CloseNotice>(this));
 }
 

@@ -17,27 +17,19 @@ using FriendWithScore = FriendsModel::FriendWithScore;
 
 DESCRIBE(HomePlayWithFriendsScreen) {
     type.Base<HomeSubScreen>()
-        .PrivateField("contentGroup", &HomePlayWithFriendsScreen::contentGroup)
-        .PrivateField("allFriendsGroup", &HomePlayWithFriendsScreen::allFriendsGroup)
-        .PrivateField("allOfflineFriendsGroup", &HomePlayWithFriendsScreen::allOfflineFriendsGroup)
-        .PrivateField("onlineFriendsGroup", &HomePlayWithFriendsScreen::onlineFriendsGroup)
-        .PrivateField("friendsList", &HomePlayWithFriendsScreen::friendsList)
-        .PrivateField("offlineFriendsList", &HomePlayWithFriendsScreen::offlineFriendsList)
-        .PrivateField("descriptionLabel", &HomePlayWithFriendsScreen::descriptionLabel)
-        .PrivateField("connectWithFacebookGroup", &HomePlayWithFriendsScreen::connectWithFacebookGroup)
-        .PrivateField("connectWithFacebookButton", &HomePlayWithFriendsScreen::connectWithFacebookButton)
-        .PrivateField("inviteFriendsMyAvatar", &HomePlayWithFriendsScreen::inviteFriendsMyAvatar)
-        .PrivateField("inviteButton", &HomePlayWithFriendsScreen::inviteButton);
+        PRIVATE_FIELDS(HomePlayWithFriendsScreen, contentGroup, allFriendsGroup, allOfflineFriendsGroup,
+                       onlineFriendsGroup, friendsList, offlineFriendsList, descriptionLabel, connectWithFacebookGroup,
+                       connectWithFacebookButton, inviteFriendsMyAvatar, inviteButton);
 }
 
 void HomePlayWithFriendsScreen::OnStart() {
     HomeSubScreen::OnStart();
     for (const Ref<NBaseList>& list : {friendsList, offlineFriendsList})
-        SafeSubscribe(Ref<IEventDispatcher>(list), OnlineFriendRenderer::ChallengeInitiated,
+        SafeSubscribe(list, OnlineFriendRenderer::ChallengeInitiated,
                       Bind<&HomePlayWithFriendsScreen::OnChallengeInitiated>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(inviteButton), MouseEvents::OnClick,
+    SafeSubscribe(inviteButton, MouseEvents::OnClick,
                   Bind<&HomePlayWithFriendsScreen::OnInviteButtonClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(connectWithFacebookButton), MouseEvents::OnClick,
+    SafeSubscribe(connectWithFacebookButton, MouseEvents::OnClick,
                   Bind<&HomePlayWithFriendsScreen::OnConnectWithFacebookButton>(this));
 }
 
@@ -124,7 +116,7 @@ void HomePlayWithFriendsScreen::OnInviteButtonClicked() {
 }
 
 void HomePlayWithFriendsScreen::OnConnectWithFacebookButton() {
-    SafeSubscribe(Ref<IEventDispatcher>(&SocialNetworkModelTX::Instance()), SocialNetworkModelTX::OnFetchFriendsDone,
+    SafeSubscribe(&SocialNetworkModelTX::Instance(), SocialNetworkModelTX::OnFetchFriendsDone,
                   Bind<&HomePlayWithFriendsScreen::OnFetchFriendsDone>(this));
     TellButtonClick("socialHub", "ConnectButton");
     SocialNetworkModelTX::Instance().LinkAndFetchFriendsFromSocialNetwork(SocialNetworkType::FACEBOOK);

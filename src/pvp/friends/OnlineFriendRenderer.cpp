@@ -17,20 +17,13 @@ using namespace Kavrin::Torvane;
 
 DESCRIBE(OnlineFriendRenderer) {
     type.Base<NRendererOf<FriendWithScore>>()
-        .PrivateField("image", &OnlineFriendRenderer::image)
-        .PrivateField("nameLabel", &OnlineFriendRenderer::nameLabel)
-        .PrivateField("scoreLabel", &OnlineFriendRenderer::scoreLabel)
-        .PrivateField("playButton", &OnlineFriendRenderer::playButton)
-        .PrivateField("onlineNotification", &OnlineFriendRenderer::onlineNotification)
-        .PrivateField("descriptionLabel", &OnlineFriendRenderer::descriptionLabel)
-        .PrivateField("ground", &OnlineFriendRenderer::ground)
-        .PrivateField("buttonFace", &OnlineFriendRenderer::buttonFace)
-        .PrivateField("buttonLabel", &OnlineFriendRenderer::buttonLabel);
+        PRIVATE_FIELDS(OnlineFriendRenderer, image, nameLabel, scoreLabel, playButton, onlineNotification,
+                       descriptionLabel, ground, buttonFace, buttonLabel);
 }
 
 void OnlineFriendRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(playButton), MouseEvents::OnClick, Bind<&OnlineFriendRenderer::OnPlayButton>(this));
+    SafeSubscribe(playButton, MouseEvents::OnClick, Bind<&OnlineFriendRenderer::OnPlayButton>(this));
 }
 
 void OnlineFriendRenderer::DataChanged(const FriendWithScore* item) {

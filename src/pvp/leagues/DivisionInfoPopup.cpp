@@ -14,18 +14,13 @@ using Kavrin::Torvane::UserInfoExtended;
 
 DESCRIBE(DivisionInfoPopup) {
     type.Base<Popup>()
-        .PrivateField("divisionList", &DivisionInfoPopup::divisionList)
-        .PrivateField("divisionSprite", &DivisionInfoPopup::divisionSprite)
-        .PrivateField("divisionName", &DivisionInfoPopup::divisionName);
+        PRIVATE_FIELDS(DivisionInfoPopup, divisionList, divisionSprite, divisionName);
     type COMMANDS(DivisionInfoPopup, ShowTestDivision);
 }
 DESCRIBE(DivisionInfoRenderer) {
     type.Base<NRendererOf<DivisionRewardBonusInfo>>()
-        .PrivateField("divisionSprite", &DivisionInfoRenderer::divisionSprite)
-        .PrivateField("divisionNameLabel", &DivisionInfoRenderer::divisionNameLabel)
-        .PrivateField("extraCardsPercentLabel", &DivisionInfoRenderer::extraCardsPercentLabel)
-        .PrivateField("rewardsGroup", &DivisionInfoRenderer::rewardsGroup)
-        .PrivateField("selectionGroup", &DivisionInfoRenderer::selectionGroup);
+        PRIVATE_FIELDS(DivisionInfoRenderer, divisionSprite, divisionNameLabel, extraCardsPercentLabel, rewardsGroup,
+                       selectionGroup);
 }
 
 Ref<DivisionInfoPopup> DivisionInfoPopup::Show(const Bonuses& divisions, const UserInfoExtended& user) {

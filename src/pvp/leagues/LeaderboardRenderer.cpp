@@ -19,35 +19,21 @@ using Kind = LeaderboardRendererData::Kind;
 
 DESCRIBE(LeaderboardRenderer) {
     type.Base<NRendererOf<LeaderboardRendererData>>()
-        .PrivateField("rankNumberLabel", &LeaderboardRenderer::rankNumberLabel)
-        .PrivateField("avatar", &LeaderboardRenderer::avatar)
-        .PrivateField("onlineNotification", &LeaderboardRenderer::onlineNotification)
-        .PrivateField("scoreLabel", &LeaderboardRenderer::scoreLabel)
-        .PrivateField("leaderboardRawGroup", &LeaderboardRenderer::leaderboardRawGroup)
-        .PrivateField("separatorGroup", &LeaderboardRenderer::separatorGroup)
-        .PrivateField("separatorLabel", &LeaderboardRenderer::separatorLabel)
-        .PrivateField("separatorIconLeft", &LeaderboardRenderer::separatorIconLeft)
-        .PrivateField("separatorIconRight", &LeaderboardRenderer::separatorIconRight)
-        .PrivateField("separatorBackground", &LeaderboardRenderer::separatorBackground)
-        .PrivateField("myBackground", &LeaderboardRenderer::myBackground)
-        .PrivateField("userName", &LeaderboardRenderer::userName)
-        .PrivateField("packTexture", &LeaderboardRenderer::packTexture)
-        .PrivateField("scoreGroup", &LeaderboardRenderer::scoreGroup)
-        .PrivateField("playButton", &LeaderboardRenderer::playButton)
-        .PrivateField("playButtonFace", &LeaderboardRenderer::playButtonFace)
-        .PrivateField("playButtonLabel", &LeaderboardRenderer::playButtonLabel);
+        PRIVATE_FIELDS(LeaderboardRenderer, rankNumberLabel, avatar, onlineNotification, scoreLabel,
+                       leaderboardRawGroup, separatorGroup, separatorLabel, separatorIconLeft, separatorIconRight,
+                       separatorBackground, myBackground, userName, packTexture, scoreGroup, playButton, playButtonFace,
+                       playButtonLabel);
 }
 DESCRIBE(LeaderboardTabButton) {
     type.Base<NRendererOf<LeaderboardType>>()
-        .PrivateField("tabTitle", &LeaderboardTabButton::tabTitle)
-        .PrivateField("backgroundSprite", &LeaderboardTabButton::backgroundSprite);
+        PRIVATE_FIELDS(LeaderboardTabButton, tabTitle, backgroundSprite);
 }
 DESCRIBE(LeaderboardScrollableList) { type.Base<NScrollableList>(); }
 
 void LeaderboardRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(packTexture), MouseEvents::OnClick, Bind<&LeaderboardRenderer::OnPackClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(playButton), MouseEvents::OnClick, Bind<&LeaderboardRenderer::OnPlayButton>(this));
+    SafeSubscribe(packTexture, MouseEvents::OnClick, Bind<&LeaderboardRenderer::OnPackClicked>(this));
+    SafeSubscribe(playButton, MouseEvents::OnClick, Bind<&LeaderboardRenderer::OnPlayButton>(this));
 }
 
 void LeaderboardRenderer::DataChanged(const RendererData* item) {

@@ -24,22 +24,10 @@ using Kind = LeaderboardRendererData::Kind;
 
 DESCRIBE(LeaderboardUI) {
     type.Base<NGroup>()
-        .Field("weeklyLeaderboardList", &LeaderboardUI::weeklyLeaderboardList)
-        .Field("globalLeaderboardList", &LeaderboardUI::globalLeaderboardList)
-        .Field("friendsLeaderboardList", &LeaderboardUI::friendsLeaderboardList)
-        .Field("divisionInfoButton", &LeaderboardUI::divisionInfoButton)
-        .Field("divisionImage", &LeaderboardUI::divisionImage)
-        .Field("seasonTimeLeftLabel", &LeaderboardUI::seasonTimeLeftLabel)
-        .Field("divisionNameLabel", &LeaderboardUI::divisionNameLabel)
-        .Field("tabButtonsList", &LeaderboardUI::tabButtonsList)
-        .Field("tableContainer", &LeaderboardUI::tableContainer)
-        .Field("weeklyTableContainer", &LeaderboardUI::weeklyTableContainer)
-        .Field("globalTableContainer", &LeaderboardUI::globalTableContainer)
-        .Field("friendsTableContainer", &LeaderboardUI::friendsTableContainer)
-        .Field("facebookConnectButton", &LeaderboardUI::facebookConnectButton)
-        .Field("inviteFriendsButton", &LeaderboardUI::inviteFriendsButton)
-        .Field("friendsLeaderboardHeader", &LeaderboardUI::friendsLeaderboardHeader)
-        .Field("friendsHeaderLabel", &LeaderboardUI::friendsHeaderLabel);
+        FIELDS(LeaderboardUI, weeklyLeaderboardList, globalLeaderboardList, friendsLeaderboardList, divisionInfoButton,
+               divisionImage, seasonTimeLeftLabel, divisionNameLabel, tabButtonsList, tableContainer,
+               weeklyTableContainer, globalTableContainer, friendsTableContainer, facebookConnectButton,
+               inviteFriendsButton, friendsLeaderboardHeader, friendsHeaderLabel);
 }
 DESCRIBE(LeaderboardScreen) { type.Base<BaseScreen>().PrivateField("UI", &LeaderboardScreen::UI); }
 
@@ -48,19 +36,19 @@ Ptr<NotificationData> LeaderboardScreen::NotificationData() const { return ::Not
 void LeaderboardScreen::OnStart() {
     BaseScreen::OnStart();
     const auto listen = [this](IEventDispatcher* source, EventType event, Action handler) {
-        SafeSubscribe(Ref<IEventDispatcher>(source), event, std::move(handler));
+        SafeSubscribe(source, event, std::move(handler));
     };
     for (const Ref<LeaderboardScrollableList>& list :
          {UI->weeklyLeaderboardList, UI->globalLeaderboardList, UI->friendsLeaderboardList})
-        SafeSubscribe(Ref<IEventDispatcher>(list), NBaseList::ItemRendererClicked, Bind<&LeaderboardScreen::OnRowClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(UI->tabButtonsList), NBaseList::ItemRendererClicked,
+        SafeSubscribe(list, NBaseList::ItemRendererClicked, Bind<&LeaderboardScreen::OnRowClicked>(this));
+    SafeSubscribe(UI->tabButtonsList, NBaseList::ItemRendererClicked,
                   Bind<&LeaderboardScreen::OnTabClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&SocialNetworkModelTX::Instance()), SocialNetworkModelTX::OnLinkingDone,
+    SafeSubscribe(&SocialNetworkModelTX::Instance(), SocialNetworkModelTX::OnLinkingDone,
                   Bind<&LeaderboardScreen::OnLinkingDone>(this));
     listen(&SocialNetworkModelTX::Instance(), SocialNetworkModelTX::OnFetchFriendsDone, Bind<&LeaderboardScreen::OnFriendsFetched>(this));
     listen(&FriendsModel::Instance(), FriendsModel::OnlineFriendsFetched, Bind<&LeaderboardScreen::UpdateUI>(this));
     listen(&FriendsModel::Instance(), FriendsModel::FriendCameOnline, Bind<&LeaderboardScreen::OnFriendCameOnline>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(UI->friendsLeaderboardList), LeaderboardRenderer::ChallengeInitiated,
+    SafeSubscribe(UI->friendsLeaderboardList, LeaderboardRenderer::ChallengeInitiated,
                   Bind<&LeaderboardScreen::OnChallengeInitiated>(this));
     listen(UI->divisionInfoButton.Get(), MouseEvents::OnClick, Bind<&LeaderboardScreen::OnDivisionInfoClicked>(this));
     listen(UI->facebookConnectButton.Get(), MouseEvents::OnClick, Bind<&LeaderboardScreen::OnConnectClicked>(this));

@@ -22,10 +22,7 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(LeagueLevelUpPopup) {
     type.Base<MoneyPopup>()
-        .PrivateField("divisionSprite", &LeagueLevelUpPopup::divisionSprite)
-        .PrivateField("divisionNameLabel", &LeagueLevelUpPopup::divisionNameLabel)
-        .PrivateField("leaderboardList", &LeagueLevelUpPopup::leaderboardList)
-        .PrivateField("seasonEndsTimer", &LeagueLevelUpPopup::seasonEndsTimer);
+        PRIVATE_FIELDS(LeagueLevelUpPopup, divisionSprite, divisionNameLabel, leaderboardList, seasonEndsTimer);
     type MEMBER_COMMANDS(LeagueLevelUpPopup, ShowTest);
 }
 
@@ -55,7 +52,7 @@ void LeagueLevelUpPopup::ShowTest() {
 
 void LeagueLevelUpPopup::OnStart() {
     MoneyPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&LeagueLevelUpPopup::UpdateTimer>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&LeagueLevelUpPopup::UpdateTimer>(this));
 }
 
 void LeagueLevelUpPopup::Initialize(const Leaderboard& excerpt, int oldPosition, int currentDivision) {

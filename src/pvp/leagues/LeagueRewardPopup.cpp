@@ -16,14 +16,8 @@
 
 DESCRIBE(LeagueRewardPopup) {
     type.Base<Popup>()
-        .PrivateField("leaderboardPosition", &LeagueRewardPopup::leaderboardPosition)
-        .PrivateField("promotionLabel", &LeagueRewardPopup::promotionLabel)
-        .PrivateField("divisionSprite", &LeagueRewardPopup::divisionSprite)
-        .PrivateField("divisionLabel", &LeagueRewardPopup::divisionLabel)
-        .PrivateField("confirmButtonLabel", &LeagueRewardPopup::confirmButtonLabel)
-        .PrivateField("divisionPackTexture", &LeagueRewardPopup::divisionPackTexture)
-        .PrivateField("divisionPackType", &LeagueRewardPopup::divisionPackType)
-        .PrivateField("confirmButton", &LeagueRewardPopup::confirmButton);
+        PRIVATE_FIELDS(LeagueRewardPopup, leaderboardPosition, promotionLabel, divisionSprite, divisionLabel,
+                       confirmButtonLabel, divisionPackTexture, divisionPackType, confirmButton);
     type MEMBER_COMMANDS(LeagueRewardPopup, ShowTest);
 }
 
@@ -45,7 +39,7 @@ void LeagueRewardPopup::ShowTest() {
 
 void LeagueRewardPopup::OnStart() {
     Popup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(confirmButton), MouseEvents::OnClick, Bind<&LeagueRewardPopup::OnConfirm>(this));
+    SafeSubscribe(confirmButton, MouseEvents::OnClick, Bind<&LeagueRewardPopup::OnConfirm>(this));
 }
 
 void LeagueRewardPopup::Initialize(const DivisionRewardInfo& reward) {

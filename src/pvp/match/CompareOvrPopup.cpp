@@ -25,16 +25,8 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(CompareOvrPopup) {
     type.Base<Popup>()
-        .PrivateField("myUserAvatar", &CompareOvrPopup::myUserAvatar)
-        .PrivateField("opponentUserAvatar", &CompareOvrPopup::opponentUserAvatar)
-        .PrivateField("myPlayerTrophies", &CompareOvrPopup::myPlayerTrophies)
-        .PrivateField("opponentPlayerTrophies", &CompareOvrPopup::opponentPlayerTrophies)
-        .PrivateField("myTeamOvr", &CompareOvrPopup::myTeamOvr)
-        .PrivateField("opponentTeamOvr", &CompareOvrPopup::opponentTeamOvr)
-        .PrivateField("myBall", &CompareOvrPopup::myBall)
-        .PrivateField("opponentBall", &CompareOvrPopup::opponentBall)
-        .PrivateField("timer", &CompareOvrPopup::timer)
-        .PrivateField("ballsList", &CompareOvrPopup::ballsList);
+        PRIVATE_FIELDS(CompareOvrPopup, myUserAvatar, opponentUserAvatar, myPlayerTrophies, opponentPlayerTrophies,
+                       myTeamOvr, opponentTeamOvr, myBall, opponentBall, timer, ballsList);
     type MEMBER_COMMANDS(CompareOvrPopup, ShowTest);
 }
 
@@ -91,8 +83,8 @@ void CompareOvrPopup::CloseAllRelatedPopups() {
 
 void CompareOvrPopup::OnStart() {
     Popup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(ballsList), BallRenderer::OpenBallPopup, Bind<&CompareOvrPopup::OnBallTapped>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&BallsModel::Instance()), BallsModel::BallsUpdated, Bind<&CompareOvrPopup::OnBallsUpdated>(this));
+    SafeSubscribe(ballsList, BallRenderer::OpenBallPopup, Bind<&CompareOvrPopup::OnBallTapped>(this));
+    SafeSubscribe(&BallsModel::Instance(), BallsModel::BallsUpdated, Bind<&CompareOvrPopup::OnBallsUpdated>(this));
 }
 
 void CompareOvrPopup::Subscribe() {

@@ -32,43 +32,17 @@ using Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators;
 DESCRIBE(MatchResultPopup) {
     using Self = MatchResultPopup;
     type.Base<MoneyPopup>()
-        .PrivateField("title", &Self::title)
-        .PrivateField("myAvatar", &Self::myAvatar)
-        .PrivateField("opponentAvatar", &Self::opponentAvatar)
-        .PrivateField("myTrophies", &Self::myTrophies)
-        .PrivateField("opponentTrophies", &Self::opponentTrophies)
-        .PrivateField("btnMainMenu", &Self::btnMainMenu)
-        .PrivateField("winnerParticleCircleHolder", &Self::winnerParticleCircleHolder)
-        .PrivateField("winnerParticleStarHolder", &Self::winnerParticleStarHolder)
-        .PrivateField("myWinnerGroup", &Self::myWinnerGroup)
-        .PrivateField("opponentWinnerGroup", &Self::opponentWinnerGroup)
-        .PrivateField("scoreMine", &Self::scoreMine)
-        .PrivateField("scoreOpponent", &Self::scoreOpponent)
-        .PrivateField("targetPointsMine", &Self::targetPointsMine)
-        .PrivateField("targetPointsOpponent", &Self::targetPointsOpponent)
-        .PrivateField("playerBonusMine", &Self::playerBonusMine)
-        .PrivateField("playerBonusOpponent", &Self::playerBonusOpponent)
-        .PrivateField("ballBonusMine", &Self::ballBonusMine)
-        .PrivateField("ballBonusOpponent", &Self::ballBonusOpponent)
-        .PrivateField("shotsMine", &Self::shotsMine)
-        .PrivateField("shotsOpponent", &Self::shotsOpponent)
-        .PrivateField("goalsMine", &Self::goalsMine)
-        .PrivateField("goalsOpponent", &Self::goalsOpponent);
+        PRIVATE_FIELDS(Self, title, myAvatar, opponentAvatar, myTrophies, opponentTrophies, btnMainMenu,
+                       winnerParticleCircleHolder, winnerParticleStarHolder, myWinnerGroup, opponentWinnerGroup,
+                       scoreMine, scoreOpponent, targetPointsMine, targetPointsOpponent, playerBonusMine,
+                       playerBonusOpponent, ballBonusMine, ballBonusOpponent, shotsMine, shotsOpponent, goalsMine,
+                       goalsOpponent);
 }
 DESCRIBE(EndGamePopup) {
     using Self = EndGamePopup;
     type.Base<MatchResultPopup>()
-        .PrivateField("bottomGroup", &Self::bottomGroup)
-        .PrivateField("winnings", &Self::winnings)
-        .PrivateField("matchPackGroup", &Self::matchPackGroup)
-        .PrivateField("packTexture", &Self::packTexture)
-        .PrivateField("packTitle", &Self::packTitle)
-        .PrivateField("instantUnlockLabel", &Self::instantUnlockLabel)
-        .PrivateField("instantUnlockButton", &Self::instantUnlockButton)
-        .PrivateField("instantUnlockClaimedLabel", &Self::instantUnlockClaimedLabel)
-        .PrivateField("instantUnlockPriceLabel", &Self::instantUnlockPriceLabel)
-        .PrivateField("coinsImage", &Self::coinsImage)
-        .PrivateField("newArena", &Self::newArena);
+        PRIVATE_FIELDS(Self, bottomGroup, winnings, matchPackGroup, packTexture, packTitle, instantUnlockLabel,
+                       instantUnlockButton, instantUnlockClaimedLabel, instantUnlockPriceLabel, coinsImage, newArena);
 }
 DESCRIBE(ChallengeEndGamePopup) { type.Base<MatchResultPopup>(); }
 
@@ -91,7 +65,7 @@ void MatchResultPopup::Fill(const UserInfoExtended& opponent, const MatchStats& 
     if (const auto& me = UserModelTX::Instance().Me())
         show(myAvatar, myTrophies, *me);
     show(opponentAvatar, opponentTrophies, opponent);
-    SafeSubscribe(Ref<IEventDispatcher>(btnMainMenu), MouseEvents::OnClick, Bind<&MatchResultPopup::OnContinueClicked>(this));
+    SafeSubscribe(btnMainMenu, MouseEvents::OnClick, Bind<&MatchResultPopup::OnContinueClicked>(this));
     if (theirs)
         ShowWinnerEffects(lead);
     SetupStatsView(mine, theirs);
@@ -186,7 +160,7 @@ void EndGamePopup::RefreshPackView(int slot) {
     if (isLeftOver) {
         instantUnlockPriceLabel->SetText(NLocalization::Get("packs_popup_start_unlocking_instant_unlock") + " " +
                                          std::to_string(newestPack->GemsRequiredForInstantUnlock()) + " {g}");
-        SafeSubscribe(Ref<IEventDispatcher>(instantUnlockButton), MouseEvents::OnClick, Bind<&EndGamePopup::OnUnlockClicked>(this));
+        SafeSubscribe(instantUnlockButton, MouseEvents::OnClick, Bind<&EndGamePopup::OnUnlockClicked>(this));
     }
     bottomGroup->Parent()->ForceResize();
 }

@@ -10,15 +10,8 @@
 
 DESCRIBE(PvPMatchUI) {
     type.Base<NGroup>()
-        .PrivateField("headerGroup", &PvPMatchUI::headerGroup)
-        .PrivateField("myUserAvatar", &PvPMatchUI::myUserAvatar)
-        .PrivateField("opponentUserAvatar", &PvPMatchUI::opponentUserAvatar)
-        .PrivateField("matchLabel", &PvPMatchUI::matchLabel)
-        .PrivateField("matchIcon", &PvPMatchUI::matchIcon)
-        .PrivateField("matchProgress", &PvPMatchUI::matchProgress)
-        .PrivateField("waitingForOpponentGroup", &PvPMatchUI::waitingForOpponentGroup)
-        .PrivateField("playerRenderer", &PvPMatchUI::playerRenderer)
-        .PrivateField("extraTimeLabel", &PvPMatchUI::extraTimeLabel);
+        PRIVATE_FIELDS(PvPMatchUI, headerGroup, myUserAvatar, opponentUserAvatar, matchLabel, matchIcon, matchProgress,
+                       waitingForOpponentGroup, playerRenderer, extraTimeLabel);
 }
 
 static constexpr int LastSeconds = 10; // stand out

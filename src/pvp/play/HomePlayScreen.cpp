@@ -8,11 +8,8 @@
 
 DESCRIBE(HomePlayScreen) {
     type.Base<HomeSubScreen>()
-        .Field("BtnPlaySingle", &HomePlayScreen::BtnPlaySingle)
-        .Field("BtnPlayDuel", &HomePlayScreen::BtnPlayDuel)
-        .Field("BtnPlayWithFriends", &HomePlayScreen::BtnPlayWithFriends)
-        .Field("OnlineNotification", &HomePlayScreen::OnlineNotification)
-        .Field("OnlineNotificationIcon", &HomePlayScreen::OnlineNotificationIcon);
+        FIELDS(HomePlayScreen, BtnPlaySingle, BtnPlayDuel, BtnPlayWithFriends, OnlineNotification,
+               OnlineNotificationIcon);
 }
 
 void HomePlayScreen::Initialize(const Ptr<EventInfo>&) {

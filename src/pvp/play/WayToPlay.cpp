@@ -6,10 +6,7 @@
 
 DESCRIBE(WayToPlay) {
     type.Base<BehaviourProxy>()
-        .PrivateField("glow", &WayToPlay::glow)
-        .PrivateField("frame", &WayToPlay::frame)
-        .PrivateField("key", &WayToPlay::key)
-        .PrivateField("sign", &WayToPlay::sign);
+        PRIVATE_FIELDS(WayToPlay, glow, frame, key, sign);
 }
 
 void WayToPlay::SetGolden(bool isGolden) {

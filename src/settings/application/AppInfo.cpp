@@ -4,13 +4,8 @@
 
 DESCRIBE(AppInfo) {
     type.Base<DataAsset>()
-        .PrivateField("bundleIdentifier", &AppInfo::bundleIdentifier)
-        .PrivateField("bundleVersion", &AppInfo::bundleVersion)
-        .PrivateField("versionCode", &AppInfo::versionCode)
-        .PrivateField("branchName", &AppInfo::branchName)
-        .PrivateField("commitHash", &AppInfo::commitHash)
-        .PrivateField("buildConfigurationName", &AppInfo::buildConfigurationName)
-        .PrivateField("buildUniqueId", &AppInfo::buildUniqueId);
+        PRIVATE_FIELDS(AppInfo, bundleIdentifier, bundleVersion, versionCode, branchName, commitHash,
+                       buildConfigurationName, buildUniqueId);
     type MEMBER_COMMANDS(AppInfo, PrintBuildInformation);
 }
 

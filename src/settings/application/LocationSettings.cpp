@@ -5,21 +5,12 @@
 
 DESCRIBE(LocationSettings) {
     type.Field("CdnAddress", &LocationSettings::CdnAddress)
-        .Field("ServerAddress", &LocationSettings::ServerAddress)
-        .Field("ServerPort", &LocationSettings::ServerPort)
+        FIELDS(LocationSettings, ServerAddress, ServerPort)
         .Property<&LocationSettings::DererozaAddress, &LocationSettings::SetDererozaAddress>("DererozaAddress")
         .Property<&LocationSettings::DererozaPort, &LocationSettings::SetDererozaPort>("DererozaPort")
-        .Field("WeaverAddress", &LocationSettings::WeaverAddress)
-        .Field("WeaverPort", &LocationSettings::WeaverPort)
-        .Field("AnalyticsServerAddress", &LocationSettings::AnalyticsServerAddress)
-        .Field("AnalyticsServerPort", &LocationSettings::AnalyticsServerPort)
-        .Field("SettingsUrl", &LocationSettings::SettingsUrl)
-        .Field("UpdateAddress", &LocationSettings::UpdateAddress)
-        .Field("RateThisAppUrl", &LocationSettings::RateThisAppUrl)
-        .Field("InviteUrl", &LocationSettings::InviteUrl)
-        .Field("PrivacyPolicyUrl", &LocationSettings::PrivacyPolicyUrl)
-        .Field("TermsOfServiceUrl", &LocationSettings::TermsOfServiceUrl)
-        .Field("LocalizationFileUrlTemplate", &LocationSettings::LocalizationFileUrlTemplate)
+        FIELDS(LocationSettings, WeaverAddress, WeaverPort, AnalyticsServerAddress, AnalyticsServerPort, SettingsUrl,
+               UpdateAddress, RateThisAppUrl, InviteUrl, PrivacyPolicyUrl, TermsOfServiceUrl,
+               LocalizationFileUrlTemplate)
         .Property<&LocationSettings::GeoId, &LocationSettings::SetGeoId>("GeoId");
 }
 

@@ -5,8 +5,7 @@ DESCRIBE(VersionSettings) {
         .Property<&VersionSettings::AssetBundlesVersion, &VersionSettings::SetAssetBundlesVersion>("AssetBundlesVersion")
         .Property<&VersionSettings::Localization, &VersionSettings::SetLocalization>("Localization")
         .Property<nullptr, &VersionSettings::ReadBuildUniqueId>("BuildUniqueId")
-        .Field("Latest", &VersionSettings::Latest)
-        .Field("Minimal", &VersionSettings::Minimal);
+        FIELDS(VersionSettings, Latest, Minimal);
 }
 
 Kavrin::Util::BaseLib::NDelegate<>& VersionSettings::OnVersionChanged() {

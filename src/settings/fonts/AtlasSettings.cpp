@@ -9,20 +9,13 @@
 
 DESCRIBE(AtlasSettings::AtlasInfo) {
     type.Field("Name", &AtlasInfo::Name)
-        .Field("Sizes", &AtlasInfo::Sizes)
-        .Field("FallbackAtlasName", &AtlasInfo::FallbackAtlasName);
+        FIELDS(AtlasInfo, Sizes, FallbackAtlasName);
 }
 
 DESCRIBE(AtlasSettings) {
     type.Field("ResourcesPath", &AtlasSettings::ResourcesPath)
-        .Field("ReferenceAtlasNameTemplate", &AtlasSettings::ReferenceAtlasNameTemplate)
-        .Field("NormalAtlasSuffix", &AtlasSettings::NormalAtlasSuffix)
-        .Field("MaterialSuffix", &AtlasSettings::MaterialSuffix)
-        .Field("AtlasImagesLocation", &AtlasSettings::AtlasImagesLocation)
-        .Field("AtlasesLocation", &AtlasSettings::AtlasesLocation)
-        .Field("MaterialLocation", &AtlasSettings::MaterialLocation)
-        .Field("AtlasesList", &AtlasSettings::AtlasesList)
-        .Field("AtlasSizes", &AtlasSettings::AtlasSizes);
+        FIELDS(AtlasSettings, ReferenceAtlasNameTemplate, NormalAtlasSuffix, MaterialSuffix, AtlasImagesLocation,
+               AtlasesLocation, MaterialLocation, AtlasesList, AtlasSizes);
 }
 
 namespace {

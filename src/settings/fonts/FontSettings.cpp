@@ -30,9 +30,7 @@ constexpr FontSize FontSizes[] = {
 
 DESCRIBE(FontSettings) {
     type.Field("DefaultFontName", &FontSettings::DefaultFontName)
-        .Field("DefaultFontSize", &FontSettings::DefaultFontSize)
-        .Field("RelativeBaselineOffset", &FontSettings::RelativeBaselineOffset)
-        .Field("SystemFontNames", &FontSettings::SystemFontNames)
+        FIELDS(FontSettings, DefaultFontSize, RelativeBaselineOffset, SystemFontNames)
         .Property<nullptr, &FontSettings::SetLanguagesForWhichFontShouldBeFetched>(LanguagesKey);
 }
 

@@ -2,36 +2,12 @@
 
 DESCRIBE(SimulationSettings) {
     type.Base<DataAsset>()
-        .Field("DragTimeToShotPowerCurve", &SimulationSettings::DragTimeToShotPowerCurve)
-        .Field("DelayAfterShotToFinishScenarioForTutorial", &SimulationSettings::DelayAfterShotToFinishScenarioForTutorial)
-        .Field("CameraSpeedCoeff", &SimulationSettings::CameraSpeedCoeff)
-        .Field("CameraRotationCoeff", &SimulationSettings::CameraRotationCoeff)
-        .Field("CameraMovementSpeed", &SimulationSettings::CameraMovementSpeed)
-        .Field("CameraRotationSpeed", &SimulationSettings::CameraRotationSpeed)
-        .Field("CameraFollowDuration", &SimulationSettings::CameraFollowDuration)
-        .Field("CameraMaxHeight", &SimulationSettings::CameraMaxHeight)
-        .Field("CameraIntroDuration", &SimulationSettings::CameraIntroDuration)
-        .Field("ShakeDecreaseCoeff", &SimulationSettings::ShakeDecreaseCoeff)
-        .Field("ShakePower", &SimulationSettings::ShakePower)
-        .Field("ShakeDurationForGoal", &SimulationSettings::ShakeDurationForGoal)
-        .Field("ShakeDurationForPost", &SimulationSettings::ShakeDurationForPost)
-        .Field("ShakeDurationForBar", &SimulationSettings::ShakeDurationForBar)
-        .Field("ShakeDurationForCorner", &SimulationSettings::ShakeDurationForCorner)
-        .Field("ShakeDurationForTarget", &SimulationSettings::ShakeDurationForTarget)
-        .Field("PostTargetsAreaWidth", &SimulationSettings::PostTargetsAreaWidth)
-        .Field("CornerTargetAreaWidth", &SimulationSettings::CornerTargetAreaWidth)
-        .Field("TopBarTargetAreaHeight", &SimulationSettings::TopBarTargetAreaHeight)
-        .Field("PointsForBlueTarget", &SimulationSettings::PointsForBlueTarget)
-        .Field("PointsForRedTarget", &SimulationSettings::PointsForRedTarget)
-        .Field("BigTargetToHitHeight", &SimulationSettings::BigTargetToHitHeight)
-        .Field("StartFromStageNumber", &SimulationSettings::StartFromStageNumber)
-        .Field("DebugModeEnabled", &SimulationSettings::DebugModeEnabled)
-        .Field("ShootFromDebugPosition", &SimulationSettings::ShootFromDebugPosition)
-        .Field("DebugShootingPosition", &SimulationSettings::DebugShootingPosition)
-        .Field("ForceEnableGoalkeeper", &SimulationSettings::ForceEnableGoalkeeper)
-        .Field("GoalkeeperDifficulty", &SimulationSettings::GoalkeeperDifficulty)
-        .Field("ForceEnableWall", &SimulationSettings::ForceEnableWall)
-        .Field("DebugShotPower", &SimulationSettings::DebugShotPower)
-        .Field("DebugCurvePower", &SimulationSettings::DebugCurvePower)
-        .Field("TargetSizeMultiplier", &SimulationSettings::TargetSizeMultiplier);
+        FIELDS(SimulationSettings, DragTimeToShotPowerCurve, DelayAfterShotToFinishScenarioForTutorial,
+               CameraSpeedCoeff, CameraRotationCoeff, CameraMovementSpeed, CameraRotationSpeed, CameraFollowDuration,
+               CameraMaxHeight, CameraIntroDuration, ShakeDecreaseCoeff, ShakePower, ShakeDurationForGoal,
+               ShakeDurationForPost, ShakeDurationForBar, ShakeDurationForCorner, ShakeDurationForTarget,
+               PostTargetsAreaWidth, CornerTargetAreaWidth, TopBarTargetAreaHeight, PointsForBlueTarget,
+               PointsForRedTarget, BigTargetToHitHeight, StartFromStageNumber, DebugModeEnabled, ShootFromDebugPosition,
+               DebugShootingPosition, ForceEnableGoalkeeper, GoalkeeperDifficulty, ForceEnableWall, DebugShotPower,
+               DebugCurvePower, TargetSizeMultiplier);
 }

@@ -6,34 +6,13 @@ using Kavrin::Util::EngineLib::NResources;
 
 DESCRIBE(VisualSettings) {
     type.Base<DataAsset>()
-        .Field("PlayerRarityColors", &VisualSettings::PlayerRarityColors)
-        .Field("BallTextures", &VisualSettings::BallTextures)
-        .Field("BallMaterials", &VisualSettings::BallMaterials)
-        .Field("BallBackgroundTextures", &VisualSettings::BallBackgroundTextures)
-        .Field("HighlightTemplate", &VisualSettings::HighlightTemplate)
-        .Field("NavigationRendererBackgroundNormal", &VisualSettings::NavigationRendererBackgroundNormal)
-        .Field("NavigationRendererBackgroundSelected", &VisualSettings::NavigationRendererBackgroundSelected)
-        .Field("NavigationRendererTopNormal", &VisualSettings::NavigationRendererTopNormal)
-        .Field("NavigationRendererTopSelected", &VisualSettings::NavigationRendererTopSelected)
-        .Field("NavigationRendererIconNormal", &VisualSettings::NavigationRendererIconNormal)
-        .Field("NavigationRendererIconSelected", &VisualSettings::NavigationRendererIconSelected)
-        .Field("LabelBlue", &VisualSettings::LabelBlue)
-        .Field("ArenaLockedColor", &VisualSettings::ArenaLockedColor)
-        .Field("InactiveLeaderboardTab", &VisualSettings::InactiveLeaderboardTab)
-        .Field("SeparatorGlobalLeaderboard", &VisualSettings::SeparatorGlobalLeaderboard)
-        .Field("PromotionSeparatorLeaderboard", &VisualSettings::PromotionSeparatorLeaderboard)
-        .Field("RelegationSeparatorLeaderboard", &VisualSettings::RelegationSeparatorLeaderboard)
-        .Field("YellowStartsColor", &VisualSettings::YellowStartsColor)
-        .Field("NoStartColor", &VisualSettings::NoStartColor)
-        .Field("NotificationColor", &VisualSettings::NotificationColor)
-        .Field("SwitchBgOff", &VisualSettings::SwitchBgOff)
-        .Field("SwitchBgOn", &VisualSettings::SwitchBgOn)
-        .Field("DarkBlueText", &VisualSettings::DarkBlueText)
-        .Field("DailyRewardDayBackground", &VisualSettings::DailyRewardDayBackground)
-        .Field("BonusLblMinusScore", &VisualSettings::BonusLblMinusScore)
-        .Field("BonusLabelPositiveScore", &VisualSettings::BonusLabelPositiveScore)
-        .Field("Green", &VisualSettings::Green)
-        .Field("Purple", &VisualSettings::Purple);
+        FIELDS(VisualSettings, PlayerRarityColors, BallTextures, BallMaterials, BallBackgroundTextures,
+               HighlightTemplate, NavigationRendererBackgroundNormal, NavigationRendererBackgroundSelected,
+               NavigationRendererTopNormal, NavigationRendererTopSelected, NavigationRendererIconNormal,
+               NavigationRendererIconSelected, LabelBlue, ArenaLockedColor, InactiveLeaderboardTab,
+               SeparatorGlobalLeaderboard, PromotionSeparatorLeaderboard, RelegationSeparatorLeaderboard,
+               YellowStartsColor, NoStartColor, NotificationColor, SwitchBgOff, SwitchBgOn, DarkBlueText,
+               DailyRewardDayBackground, BonusLblMinusScore, BonusLabelPositiveScore, Green, Purple);
 }
 
 Ref<Texture> VisualSettings::LoadBigPackTexture(int packType) {

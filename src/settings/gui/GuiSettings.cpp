@@ -7,26 +7,11 @@
 
 DESCRIBE(GuiSettings) {
     type.Field("MadeForHeight", &GuiSettings::MadeForHeight)
-        .Field("AspectRatioInEditor", &GuiSettings::AspectRatioInEditor)
-        .Field("ProcessNTemplatesOnBuild", &GuiSettings::ProcessNTemplatesOnBuild)
-        .Field("CommonAtlasName", &GuiSettings::CommonAtlasName)
-        .Field("DefaultSpriteName", &GuiSettings::DefaultSpriteName)
-        .Field("UseOrthographicCamera", &GuiSettings::UseOrthographicCamera)
-        .Field("NotEnabledLayer", &GuiSettings::NotEnabledLayer)
-        .Field("GuiLayer", &GuiSettings::GuiLayer)
-        .Field("DefaultGuiCameraDepth", &GuiSettings::DefaultGuiCameraDepth)
-        .Field("CameraPosition", &GuiSettings::CameraPosition)
-        .Field("NearClipPlane", &GuiSettings::NearClipPlane)
-        .Field("FarClipPlane", &GuiSettings::FarClipPlane)
-        .Field("NearClipPlaneOrthographic", &GuiSettings::NearClipPlaneOrthographic)
-        .Field("FarClipPlaneOrthographic", &GuiSettings::FarClipPlaneOrthographic)
-        .Field("UseHorizontalSwipingFromScreenEdge", &GuiSettings::UseHorizontalSwipingFromScreenEdge)
-        .Field("InputBlockMaxFrameCount", &GuiSettings::InputBlockMaxFrameCount)
-        .Field("HoldTimeThreshold", &GuiSettings::HoldTimeThreshold)
-        .Field("HoldPeriod", &GuiSettings::HoldPeriod)
-        .Field("UnloadTextureOnUITextureDestroy", &GuiSettings::UnloadTextureOnUITextureDestroy)
-        .Field("DisableFatalErrorPopupOpener", &GuiSettings::DisableFatalErrorPopupOpener)
-        .Field("DisableAudioListeners", &GuiSettings::DisableAudioListeners);
+        FIELDS(GuiSettings, AspectRatioInEditor, ProcessNTemplatesOnBuild, CommonAtlasName, DefaultSpriteName,
+               UseOrthographicCamera, NotEnabledLayer, GuiLayer, DefaultGuiCameraDepth, CameraPosition, NearClipPlane,
+               FarClipPlane, NearClipPlaneOrthographic, FarClipPlaneOrthographic, UseHorizontalSwipingFromScreenEdge,
+               InputBlockMaxFrameCount, HoldTimeThreshold, HoldPeriod, UnloadTextureOnUITextureDestroy,
+               DisableFatalErrorPopupOpener, DisableAudioListeners);
 }
 
 float GuiSettings::FieldOfView() const {

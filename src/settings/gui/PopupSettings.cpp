@@ -4,15 +4,8 @@
 
 DESCRIBE(PopupSettings) {
     type.Field("YesButtonText", &PopupSettings::YesButtonText)
-        .Field("NoButtonText", &PopupSettings::NoButtonText)
-        .Field("ConfirmButtonText", &PopupSettings::ConfirmButtonText)
-        .Field("CancelButtonText", &PopupSettings::CancelButtonText)
-        .Field("PopupZStep", &PopupSettings::PopupZStep)
-        .Field("PopupHolderZPosition", &PopupSettings::PopupHolderZPosition)
-        .Field("ScreenMarginLeft", &PopupSettings::ScreenMarginLeft)
-        .Field("ScreenMarginRight", &PopupSettings::ScreenMarginRight)
-        .Field("ScreenMarginTop", &PopupSettings::ScreenMarginTop)
-        .Field("ScreenMarginBottom", &PopupSettings::ScreenMarginBottom);
+        FIELDS(PopupSettings, NoButtonText, ConfirmButtonText, CancelButtonText, PopupZStep, PopupHolderZPosition,
+               ScreenMarginLeft, ScreenMarginRight, ScreenMarginTop, ScreenMarginBottom);
 }
 
 DESCRIBE(PopupSettingsZU) { type.Base<PopupSettings>(); }

@@ -2,20 +2,10 @@
 
 DESCRIBE(SkinSettings) {
     type.Field("ToastPath", &SkinSettings::ToastPath)
-        .Field("ToastVerticalPositionRelativeToScreen", &SkinSettings::ToastVerticalPositionRelativeToScreen)
-        .Field("DefaultSpinnerPath", &SkinSettings::DefaultSpinnerPath)
-        .Field("AlertPopupPath", &SkinSettings::AlertPopupPath)
-        .Field("AlertPopupWithImagePath", &SkinSettings::AlertPopupWithImagePath)
-        .Field("BackgroundDisablerPath", &SkinSettings::BackgroundDisablerPath)
-        .Field("PopupForDropDownPath", &SkinSettings::PopupForDropDownPath)
-        .Field("NativePaymentProviderOffersPopupPath", &SkinSettings::NativePaymentProviderOffersPopupPath)
-        .Field("DefaultDropDownMenuRendererPath", &SkinSettings::DefaultDropDownMenuRendererPath)
-        .Field("DefaultListPickerRendererPath", &SkinSettings::DefaultListPickerRendererPath)
-        .Field("TextLineRenderePath", &SkinSettings::TextLineRenderePath)
-        .Field("WebViewPopupPath", &SkinSettings::WebViewPopupPath)
-        .Field("HintOverlayPath", &SkinSettings::HintOverlayPath)
-        .Field("TooltipOverlayPath", &SkinSettings::TooltipOverlayPath)
-        .Field("DefaultDingLabelParameters", &SkinSettings::DefaultDingLabelParameters);
+        FIELDS(SkinSettings, ToastVerticalPositionRelativeToScreen, DefaultSpinnerPath, AlertPopupPath,
+               AlertPopupWithImagePath, BackgroundDisablerPath, PopupForDropDownPath,
+               NativePaymentProviderOffersPopupPath, DefaultDropDownMenuRendererPath, DefaultListPickerRendererPath,
+               TextLineRenderePath, WebViewPopupPath, HintOverlayPath, TooltipOverlayPath, DefaultDingLabelParameters);
 }
 
 DESCRIBE(SkinSettingsZU) { type.Base<SkinSettings>(); }

@@ -12,8 +12,7 @@ bool Names(const std::vector<std::string>& codes, const LanguageInfo& language) 
 
 DESCRIBE(LocalizationSettings) {
     type.Field("LanguageIdPreferenceKey", &LocalizationSettings::LanguageIdPreferenceKey)
-        .Field("EmbeddedLocalizationResourcePath", &LocalizationSettings::EmbeddedLocalizationResourcePath)
-        .Field("HardCodedLocalizationResourcePath", &LocalizationSettings::HardCodedLocalizationResourcePath)
+        FIELDS(LocalizationSettings, EmbeddedLocalizationResourcePath, HardCodedLocalizationResourcePath)
         .Property<nullptr, &LocalizationSettings::SetLanguagesToRemove>("LanguagesToRemove")
         .Property<nullptr, &LocalizationSettings::SetAvailableLanguages>("AvailableLanguages");
 }

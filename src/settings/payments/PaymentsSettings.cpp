@@ -4,26 +4,11 @@
 
 DESCRIBE(PaymentsSettings) {
     type.Field("PaidPremiumCurrency", &PaymentsSettings::PaidPremiumCurrency)
-        .Field("FreePremiumCurrency", &PaymentsSettings::FreePremiumCurrency)
-        .Field("PaymentOffers", &PaymentsSettings::PaymentOffers)
-        .Field("BillingVerification", &PaymentsSettings::BillingVerification)
-        .Field("PaymentValidation", &PaymentsSettings::PaymentValidation)
-        .Field("Mediation", &PaymentsSettings::Mediation)
-        .Field("HelpshiftTags", &PaymentsSettings::HelpshiftTags)
-        .Field("SupersonicApplicationId", &PaymentsSettings::SupersonicApplicationId)
-        .Field("FyberSecurityToken", &PaymentsSettings::FyberSecurityToken)
-        .Field("TokenAdsApplicationId", &PaymentsSettings::TokenAdsApplicationId)
-        .Field("AdColonyApplicationId", &PaymentsSettings::AdColonyApplicationId)
-        .Field("TapjoyApplicationSDKKey", &PaymentsSettings::TapjoyApplicationSDKKey)
-        .Field("FlurryApplicationId", &PaymentsSettings::FlurryApplicationId)
-        .Field("TrialPayPremiumCurrencyVcName", &PaymentsSettings::TrialPayPremiumCurrencyVcName)
-        .Field("TrialPayPremiumCurrencyVic", &PaymentsSettings::TrialPayPremiumCurrencyVic)
-        .Field("BuiltInAdsGameId", &PaymentsSettings::BuiltInAdsGameId)
-        .Field("SkipClientReceiptValidation", &PaymentsSettings::SkipClientReceiptValidation)
-        .Field("ReturnIfOngoingTransaction", &PaymentsSettings::ReturnIfOngoingTransaction)
-        .Field("ReturnPurchaseIfHaveNoOffers", &PaymentsSettings::ReturnPurchaseIfHaveNoOffers)
-        .Field("EditorPaymentsShouldFailOnBuying", &PaymentsSettings::EditorPaymentsShouldFailOnBuying)
-        .Field("UseThirdPartyMediation", &PaymentsSettings::UseThirdPartyMediation)
+        FIELDS(PaymentsSettings, FreePremiumCurrency, PaymentOffers, BillingVerification, PaymentValidation, Mediation,
+               HelpshiftTags, SupersonicApplicationId, FyberSecurityToken, TokenAdsApplicationId, AdColonyApplicationId,
+               TapjoyApplicationSDKKey, FlurryApplicationId, TrialPayPremiumCurrencyVcName, TrialPayPremiumCurrencyVic,
+               BuiltInAdsGameId, SkipClientReceiptValidation, ReturnIfOngoingTransaction, ReturnPurchaseIfHaveNoOffers,
+               EditorPaymentsShouldFailOnBuying, UseThirdPartyMediation)
         .Property<&PaymentsSettings::FyberApplicationId, &PaymentsSettings::SetFyberApplicationId>("FyberApplicationId");
 }
 

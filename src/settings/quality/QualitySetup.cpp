@@ -5,21 +5,9 @@
 
 DESCRIBE(QualitySetup) {
     type.Field("Normalmap", &QualitySetup::Normalmap)
-        .Field("Reflections", &QualitySetup::Reflections)
-        .Field("BoxCorrection", &QualitySetup::BoxCorrection)
-        .Field("OpticalFlow", &QualitySetup::OpticalFlow)
-        .Field("Specular", &QualitySetup::Specular)
-        .Field("shadowType", &QualitySetup::shadowType)
-        .Field("Shadows", &QualitySetup::Shadows)
-        .Field("TextureQuality", &QualitySetup::TextureQuality)
-        .Field("MSAA", &QualitySetup::MSAA)
-        .Field("ShadowTextureSize", &QualitySetup::ShadowTextureSize)
-        .Field("ObjectDetailReduction", &QualitySetup::ObjectDetailReduction)
-        .Field("MaxLights", &QualitySetup::MaxLights)
-        .Field("BattleRenderSize", &QualitySetup::BattleRenderSize)
-        .Field("MainMenuRenderSize", &QualitySetup::MainMenuRenderSize)
-        .Field("BattleTargetFps", &QualitySetup::BattleTargetFps)
-        .Field("MainMenuTargetFps", &QualitySetup::MainMenuTargetFps)
+        FIELDS(QualitySetup, Reflections, BoxCorrection, OpticalFlow, Specular, shadowType, Shadows, TextureQuality,
+               MSAA, ShadowTextureSize, ObjectDetailReduction, MaxLights, BattleRenderSize, MainMenuRenderSize,
+               BattleTargetFps, MainMenuTargetFps)
         .Property<&QualitySetup::RealShadowsVariable, &QualitySetup::SetRealShadowsVariable>("RealShadowsVariable");
 }
 

@@ -21,27 +21,13 @@ using Kavrin::Util::Easing::EasingFunctions;
 
 DESCRIBE(BallInfoPopup) {
     type.Base<MoneyPopup>()
-        .PrivateField("ballName", &BallInfoPopup::ballName)
-        .PrivateField("ballDescription", &BallInfoPopup::ballDescription)
-        .PrivateField("ballAmount", &BallInfoPopup::ballAmount)
-        .PrivateField("ballAmountLabel", &BallInfoPopup::ballAmountLabel)
-        .PrivateField("amountGroup", &BallInfoPopup::amountGroup)
-        .PrivateField("salesList", &BallInfoPopup::salesList)
-        .PrivateField("salesListContainer", &BallInfoPopup::salesListContainer)
-        .PrivateField("selectedGroup", &BallInfoPopup::selectedGroup)
-        .PrivateField("selectButton", &BallInfoPopup::selectButton)
-        .PrivateField("descriptionGroup", &BallInfoPopup::descriptionGroup)
-        .PrivateField("ballContainer", &BallInfoPopup::ballContainer)
-        .PrivateField("ballGround", &BallInfoPopup::ballGround);
+        PRIVATE_FIELDS(BallInfoPopup, ballName, ballDescription, ballAmount, ballAmountLabel, amountGroup, salesList,
+                       salesListContainer, selectedGroup, selectButton, descriptionGroup, ballContainer, ballGround);
 }
 DESCRIBE(ZerkosBallInfoPopup) {
     type.Base<MoneyPopup>()
-        .PrivateField("ballName", &ZerkosBallInfoPopup::ballName)
-        .PrivateField("ballDescription", &ZerkosBallInfoPopup::ballDescription)
-        .PrivateField("ballPicture", &ZerkosBallInfoPopup::ballPicture)
-        .PrivateField("salesList", &ZerkosBallInfoPopup::salesList)
-        .PrivateField("salesListContainer", &ZerkosBallInfoPopup::salesListContainer)
-        .PrivateField("descriptionGroup", &ZerkosBallInfoPopup::descriptionGroup);
+        PRIVATE_FIELDS(ZerkosBallInfoPopup, ballName, ballDescription, ballPicture, salesList, salesListContainer,
+                       descriptionGroup);
 }
 DESCRIBE(ChangeBallPopup) { type.Base<MoneyPopup>().PrivateField("lstBalls", &ChangeBallPopup::lstBalls); }
 
@@ -56,8 +42,8 @@ void BallInfoPopup::Show(const Ptr<BallInfo>& ball, Type type, Action onGoToShop
 
 void BallInfoPopup::OnStart() {
     MoneyPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(salesList), NBaseList::ItemRendererClicked, Bind<&BallInfoPopup::OnItemClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(selectButton), MouseEvents::OnClick, Bind<&BallInfoPopup::OnSelect>(this));
+    SafeSubscribe(salesList, NBaseList::ItemRendererClicked, Bind<&BallInfoPopup::OnItemClicked>(this));
+    SafeSubscribe(selectButton, MouseEvents::OnClick, Bind<&BallInfoPopup::OnSelect>(this));
 }
 
 void BallInfoPopup::Initialize(const Ptr<BallInfo>& ball, Type type) {
@@ -218,7 +204,7 @@ void ZerkosBallInfoPopup::Show(const std::string& matchId, const Ptr<BallInfo>& 
 
 void ZerkosBallInfoPopup::OnStart() {
     MoneyPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(salesList), NBaseList::ItemRendererClicked,
+    SafeSubscribe(salesList, NBaseList::ItemRendererClicked,
                   Bind<&ZerkosBallInfoPopup::OnItemClicked>(this));
 }
 
@@ -276,8 +262,8 @@ void ChangeBallPopup::UpdateView(const std::vector<Ptr<BallInfo>>& balls) {
 
 void ChangeBallPopup::OnStart() {
     MoneyPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(lstBalls), BallRenderer::OpenBallPopup, Bind<&ChangeBallPopup::OnBallTapped>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&BallsModel::Instance()), BallsModel::BallsUpdated, Bind<&ChangeBallPopup::Refill>(this));
+    SafeSubscribe(lstBalls, BallRenderer::OpenBallPopup, Bind<&ChangeBallPopup::OnBallTapped>(this));
+    SafeSubscribe(&BallsModel::Instance(), BallsModel::BallsUpdated, Bind<&ChangeBallPopup::Refill>(this));
 }
 
 void ChangeBallPopup::Refill() { UpdateView(BallsModel::Instance().AllBalls()); }

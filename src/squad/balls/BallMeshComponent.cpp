@@ -9,8 +9,7 @@
 DESCRIBE(BallMeshComponent) {
     type.Base<NComponent6D>()
         .Field("BallRotationSpeed", &BallMeshComponent::BallRotationSpeed)
-        .PrivateField("ball3d", &BallMeshComponent::ball3d)
-        .PrivateField("vfx", &BallMeshComponent::vfx);
+        PRIVATE_FIELDS(BallMeshComponent, ball3d, vfx);
 }
 
 Ref<BallMeshComponent> BallMeshComponent::AddToGroup(const Ref<NGroup>& parent, bool hasEffects) {

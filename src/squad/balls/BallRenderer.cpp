@@ -9,13 +9,8 @@
 
 DESCRIBE(BallRenderer) {
     type.Base<NRendererOf>()
-        .PrivateField("nameLbl", &BallRenderer::nameLbl)
-        .PrivateField("countLbl", &BallRenderer::countLbl)
-        .PrivateField("ballTexture", &BallRenderer::ballTexture)
-        .PrivateField("selectedGroup", &BallRenderer::selectedGroup)
-        .PrivateField("countLabelGroup", &BallRenderer::countLabelGroup)
-        .PrivateField("ballBackgroundTexture", &BallRenderer::ballBackgroundTexture)
-        .PrivateField("freeBadge", &BallRenderer::freeBadge);
+        PRIVATE_FIELDS(BallRenderer, nameLbl, countLbl, ballTexture, selectedGroup, countLabelGroup,
+                       ballBackgroundTexture, freeBadge);
 }
 
 std::optional<BallRewardItem> BallRenderer::FreeBall() {
@@ -50,7 +45,7 @@ void BallRenderer::DataChanged(const Ptr<BallRendererData>* item) {
     ballBackgroundTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball.typeId));
     selectedGroup->SetVisibleAndEnabled(ball.selected);
     freeBadge->SetVisibleAndEnabled((*item)->HasVideo);
-    SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnClick, Bind<&BallRenderer::OnMouseClick>(this));
+    SafeSubscribe(this, MouseEvents::OnClick, Bind<&BallRenderer::OnMouseClick>(this));
 }
 
 void BallRenderer::OnMouseClick() {

@@ -13,19 +13,14 @@
 
 DESCRIBE(BallsScreenUI) {
     type.Base<NGroup>()
-        .PrivateField("nameLabel", &BallsScreenUI::nameLabel)
-        .PrivateField("descriptionLabel", &BallsScreenUI::descriptionLabel)
-        .PrivateField("countLabel", &BallsScreenUI::countLabel)
-        .PrivateField("countLabelContainer", &BallsScreenUI::countLabelContainer)
-        .PrivateField("buyMoreBtn", &BallsScreenUI::buyMoreBtn)
-        .PrivateField("ballsList", &BallsScreenUI::ballsList)
-        .PrivateField("ballContainer", &BallsScreenUI::ballContainer);
+        PRIVATE_FIELDS(BallsScreenUI, nameLabel, descriptionLabel, countLabel, countLabelContainer, buyMoreBtn,
+                       ballsList, ballContainer);
 }
 DESCRIBE(BallsScreen) { type.Base<BaseScreen>().PrivateField("BallsUI", &BallsScreen::BallsUI); }
 
 void BallsScreenUI::OnStart() {
     NGroup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(buyMoreBtn), MouseEvents::OnClick, Bind<&BallsScreenUI::OnBuyMoreClick>(this));
+    SafeSubscribe(buyMoreBtn, MouseEvents::OnClick, Bind<&BallsScreenUI::OnBuyMoreClick>(this));
 }
 
 void BallsScreenUI::Initialize(const std::vector<Ptr<BallInfo>>& balls) {
@@ -62,9 +57,9 @@ Ptr<NotificationData> BallsScreen::NotificationData() const {
 
 void BallsScreen::Initialize(const NavigationInstructions&) {
     BallsUI->Initialize(BallsModel::Instance().AllBalls());
-    SafeSubscribe(Ref<IEventDispatcher>(this), BallRenderer::OpenBallPopup, Bind<&BallsScreen::OnBallTapped>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&ShopModel::Instance()), ShopModel::BallBought, Bind<&BallsScreen::ShowBalls>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&BallsModel::Instance()), BallsModel::BallsUpdated, Bind<&BallsScreen::ShowBalls>(this));
+    SafeSubscribe(this, BallRenderer::OpenBallPopup, Bind<&BallsScreen::OnBallTapped>(this));
+    SafeSubscribe(&ShopModel::Instance(), ShopModel::BallBought, Bind<&BallsScreen::ShowBalls>(this));
+    SafeSubscribe(&BallsModel::Instance(), BallsModel::BallsUpdated, Bind<&BallsScreen::ShowBalls>(this));
 }
 
 void BallsScreen::OnBallTapped(EventArgs& args) {

@@ -27,22 +27,9 @@ using Kavrin::Util::EngineLib::NResources;
 
 DESCRIBE(CardUpgradePopup) {
     type.Base<Popup>()
-        .PrivateField("playerRenderer", &CardUpgradePopup::playerRenderer)
-        .PrivateField("ground", &CardUpgradePopup::ground)
-        .PrivateField("cardHolder", &CardUpgradePopup::cardHolder)
-        .PrivateField("statsList", &CardUpgradePopup::statsList)
-        .PrivateField("tapLabel", &CardUpgradePopup::tapLabel)
-        .PrivateField("playerGroup", &CardUpgradePopup::playerGroup)
-        .PrivateField("playerRarityLabel", &CardUpgradePopup::playerRarityLabel)
-        .PrivateField("playerUpgradeProgress", &CardUpgradePopup::playerUpgradeProgress)
-        .PrivateField("levelLabel", &CardUpgradePopup::levelLabel)
-        .PrivateField("levelBackgroundSprite", &CardUpgradePopup::levelBackgroundSprite)
-        .PrivateField("playerNameLabel", &CardUpgradePopup::playerNameLabel)
-        .PrivateField("bonusPointsGroup", &CardUpgradePopup::bonusPointsGroup)
-        .PrivateField("bonusPointsAmount", &CardUpgradePopup::bonusPointsAmount)
-        .PrivateField("starsGroup", &CardUpgradePopup::starsGroup)
-        .PrivateField("stars", &CardUpgradePopup::stars)
-        .PrivateField("bigStar", &CardUpgradePopup::bigStar);
+        PRIVATE_FIELDS(CardUpgradePopup, playerRenderer, ground, cardHolder, statsList, tapLabel, playerGroup,
+                       playerRarityLabel, playerUpgradeProgress, levelLabel, levelBackgroundSprite, playerNameLabel,
+                       bonusPointsGroup, bonusPointsAmount, starsGroup, stars, bigStar);
     type MEMBER_COMMANDS(CardUpgradePopup, ShowTest);
 }
 
@@ -64,7 +51,7 @@ void CardUpgradePopup::ShowTest() {
 void CardUpgradePopup::Initialize(const Ptr<Player>& oldState, const Ptr<Player>& newState) {
     playerOldState = oldState;
     playerNewState = newState;
-    SafeSubscribe(Ref<IEventDispatcher>(MyComponent()), MouseEvents::OnPress, Bind(this, [this](EventManager::EventArgs& args) {
+    SafeSubscribe(MyComponent(), MouseEvents::OnPress, Bind(this, [this](EventManager::EventArgs& args) {
                       const auto* const press = dynamic_cast<Kavrin::Events::PressArgs*>(&args);
                       wasTapped = wasTapped || (press && press->IsDown);
                   }));

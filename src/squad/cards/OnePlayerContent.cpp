@@ -18,28 +18,11 @@ namespace NumbersUtil = Kavrin::Util::BaseLib::NumbersUtil;
 
 DESCRIBE(OnePlayerContent) {
     type.Base<NGroup>()
-        .PrivateField("playerRendererTemplate", &OnePlayerContent::playerRendererTemplate)
-        .PrivateField("bottomContainer", &OnePlayerContent::bottomContainer)
-        .PrivateField("bonusPointsAndStarsGroup", &OnePlayerContent::bonusPointsAndStarsGroup)
-        .PrivateField("playerRendererContainer", &OnePlayerContent::playerRendererContainer)
-        .PrivateField("btnSelect", &OnePlayerContent::btnSelect)
-        .PrivateField("selectComponent", &OnePlayerContent::selectComponent)
-        .PrivateField("selectedLabelGroup", &OnePlayerContent::selectedLabelGroup)
-        .PrivateField("btnUpgrade", &OnePlayerContent::btnUpgrade)
-        .PrivateField("btnUpgradeSprite", &OnePlayerContent::btnUpgradeSprite)
-        .PrivateField("upgradeAvailableLabel", &OnePlayerContent::upgradeAvailableLabel)
-        .PrivateField("lblUpgradePrice", &OnePlayerContent::lblUpgradePrice)
-        .PrivateField("listStats", &OnePlayerContent::listStats)
-        .PrivateField("stars", &OnePlayerContent::stars)
-        .PrivateField("rarityLabel", &OnePlayerContent::rarityLabel)
-        .PrivateField("bonusPointsGroup", &OnePlayerContent::bonusPointsGroup)
-        .PrivateField("bonusPointsAmount", &OnePlayerContent::bonusPointsAmount)
-        .PrivateField("bonusPointsAmountUpgrade", &OnePlayerContent::bonusPointsAmountUpgrade)
-        .PrivateField("infoButton", &OnePlayerContent::infoButton)
-        .PrivateField("rarityTag", &OnePlayerContent::rarityTag)
-        .PrivateField("zoneLabel", &OnePlayerContent::zoneLabel)
-        .PrivateField("rating", &OnePlayerContent::rating)
-        .PrivateField("nextRating", &OnePlayerContent::nextRating);
+        PRIVATE_FIELDS(OnePlayerContent, playerRendererTemplate, bottomContainer, bonusPointsAndStarsGroup,
+                       playerRendererContainer, btnSelect, selectComponent, selectedLabelGroup, btnUpgrade,
+                       btnUpgradeSprite, upgradeAvailableLabel, lblUpgradePrice, listStats, stars, rarityLabel,
+                       bonusPointsGroup, bonusPointsAmount, bonusPointsAmountUpgrade, infoButton, rarityTag, zoneLabel,
+                       rating, nextRating);
 }
 
 Ptr<Player> OnePlayerContent::Player() const { return playerRenderer ? playerRenderer->Player() : nullptr; }
@@ -76,11 +59,11 @@ void OnePlayerContent::Initialize(const Ptr<::Player>& player, bool isComparison
     if (!isComparison && !player->HasUpgrade())
         SetHeight(Height() - bottomContainer->Height());
     ForceResize();
-    SafeSubscribe(Ref<IEventDispatcher>(btnUpgrade), MouseEvents::OnClick, Bind<&OnePlayerContent::OnUpgradeClicked>(this));
+    SafeSubscribe(btnUpgrade, MouseEvents::OnClick, Bind<&OnePlayerContent::OnUpgradeClicked>(this));
     if (btnSelect)
-        SafeSubscribe(Ref<IEventDispatcher>(btnSelect), MouseEvents::OnClick, Bind<&OnePlayerContent::OnSelectClicked>(this));
+        SafeSubscribe(btnSelect, MouseEvents::OnClick, Bind<&OnePlayerContent::OnSelectClicked>(this));
     if (infoButton)
-        SafeSubscribe(Ref<IEventDispatcher>(infoButton), MouseEvents::OnClick, Bind<&OnePlayerContent::OnInfoClicked>(this));
+        SafeSubscribe(infoButton, MouseEvents::OnClick, Bind<&OnePlayerContent::OnInfoClicked>(this));
 }
 
 void OnePlayerContent::ShowBonusPoints(const ::Player& player, bool isComparison, bool alignLeft) {

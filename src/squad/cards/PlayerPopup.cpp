@@ -14,15 +14,8 @@
 
 DESCRIBE(PlayerPopup) {
     type.Base<MoneyPopup>()
-        .PrivateField("selectedPlayer", &PlayerPopup::selectedPlayer)
-        .PrivateField("playerContent", &PlayerPopup::playerContent)
-        .PrivateField("compareStatsGroup", &PlayerPopup::compareStatsGroup)
-        .PrivateField("lblStat1", &PlayerPopup::lblStat1)
-        .PrivateField("lblStat2", &PlayerPopup::lblStat2)
-        .PrivateField("lblStat3", &PlayerPopup::lblStat3)
-        .PrivateField("bonusPointsGroup", &PlayerPopup::bonusPointsGroup)
-        .PrivateField("card", &PlayerPopup::card)
-        .PrivateField("onlyPlayer", &PlayerPopup::onlyPlayer);
+        PRIVATE_FIELDS(PlayerPopup, selectedPlayer, playerContent, compareStatsGroup, lblStat1, lblStat2, lblStat3,
+                       bonusPointsGroup, card, onlyPlayer);
 }
 
 void PlayerPopup::Show(const Ptr<::Player>& tapped, const Ptr<::Player>& selectedOfZone) {
@@ -41,8 +34,8 @@ void PlayerPopup::Initialize(const Ptr<::Player>& tapped, const Ptr<::Player>& s
     }
     const float frame = card->Height() - playerContent->Height();
     for (const Ref<OnePlayerContent>& content : {playerContent, selectedPlayer}) {
-        SafeSubscribe(Ref<IEventDispatcher>(content), OnePlayerContent::SelectPlayer, Bind<&PlayerPopup::OnSelectPlayer>(this));
-        SafeSubscribe(Ref<IEventDispatcher>(content), OnePlayerContent::UpgradePlayer, Bind<&PlayerPopup::OnUpgradePlayer>(this));
+        SafeSubscribe(content, OnePlayerContent::SelectPlayer, Bind<&PlayerPopup::OnSelectPlayer>(this));
+        SafeSubscribe(content, OnePlayerContent::UpgradePlayer, Bind<&PlayerPopup::OnUpgradePlayer>(this));
     }
     ShowCaptions(isComparison);
     playerContent->SetVisibleEnabledAndIncludeInLayout(isComparison);

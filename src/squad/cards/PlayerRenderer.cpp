@@ -19,26 +19,10 @@ using Kavrin::Util::EngineLib::NResources;
 
 DESCRIBE(PlayerRenderer) {
     type.Base<NRendererOf>()
-        .PrivateField("upgradeProgressGroup", &PlayerRenderer::upgradeProgressGroup)
-        .PrivateField("lblName", &PlayerRenderer::lblName)
-        .PrivateField("lblUnlockArenaLevel", &PlayerRenderer::lblUnlockArenaLevel)
-        .PrivateField("lblOvr", &PlayerRenderer::lblOvr)
-        .PrivateField("ovrBackground", &PlayerRenderer::ovrBackground)
-        .PrivateField("lblLevel", &PlayerRenderer::lblLevel)
-        .PrivateField("lblPosition", &PlayerRenderer::lblPosition)
-        .PrivateField("playerImage", &PlayerRenderer::playerImage)
-        .PrivateField("backgroundImg", &PlayerRenderer::backgroundImg)
-        .PrivateField("border", &PlayerRenderer::border)
-        .PrivateField("upgradeIcon", &PlayerRenderer::upgradeIcon)
-        .PrivateField("radialFillOverlay", &PlayerRenderer::radialFillOverlay)
-        .PrivateField("btnInfoSprite", &PlayerRenderer::btnInfoSprite)
-        .PrivateField("positionBackground", &PlayerRenderer::positionBackground)
-        .PrivateField("lockedComponent", &PlayerRenderer::lockedComponent)
-        .PrivateField("btnInfo", &PlayerRenderer::btnInfo)
-        .PrivateField("positionComponent", &PlayerRenderer::positionComponent)
-        .PrivateField("lblButton", &PlayerRenderer::lblButton)
-        .PrivateField("selectedLabelGroup", &PlayerRenderer::selectedLabelGroup)
-        .PrivateField("upgradeControl", &PlayerRenderer::upgradeControl);
+        PRIVATE_FIELDS(PlayerRenderer, upgradeProgressGroup, lblName, lblUnlockArenaLevel, lblOvr, ovrBackground,
+                       lblLevel, lblPosition, playerImage, backgroundImg, border, upgradeIcon, radialFillOverlay,
+                       btnInfoSprite, positionBackground, lockedComponent, btnInfo, positionComponent, lblButton,
+                       selectedLabelGroup, upgradeControl);
 }
 
 static constexpr float ContentWidthInSp = 268;
@@ -64,9 +48,9 @@ bool PlayerRenderer::IsIn(State state) const { return Item() && *Item() && (*Ite
 
 void PlayerRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnClick, Bind<&PlayerRenderer::OnClicked>(this));
+    SafeSubscribe(this, MouseEvents::OnClick, Bind<&PlayerRenderer::OnClicked>(this));
     if (btnInfo)
-        SafeSubscribe(Ref<IEventDispatcher>(btnInfo), MouseEvents::OnClick, Bind<&PlayerRenderer::OnInfoClicked>(this));
+        SafeSubscribe(btnInfo, MouseEvents::OnClick, Bind<&PlayerRenderer::OnInfoClicked>(this));
 }
 
 void PlayerRenderer::HandleDestroy() {

@@ -10,12 +10,7 @@
 
 DESCRIBE(StatRenderer) {
     type.Base<NRendererOf>()
-        .PrivateField("lblAmount", &StatRenderer::lblAmount)
-        .PrivateField("lblUpgradeAmount", &StatRenderer::lblUpgradeAmount)
-        .PrivateField("lblName", &StatRenderer::lblName)
-        .PrivateField("progress", &StatRenderer::progress)
-        .PrivateField("progressBonus", &StatRenderer::progressBonus)
-        .PrivateField("icon", &StatRenderer::icon);
+        PRIVATE_FIELDS(StatRenderer, lblAmount, lblUpgradeAmount, lblName, progress, progressBonus, icon);
 }
 
 std::vector<Ptr<StatData>> StatData::RowsOf(const Player& player, bool isComparison, bool alignLeft) {

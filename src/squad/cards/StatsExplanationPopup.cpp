@@ -10,15 +10,11 @@
 
 DESCRIBE(StatsExplanationRenderer) {
     type.Base<NRendererOf>()
-        .PrivateField("statTitle", &StatsExplanationRenderer::statTitle)
-        .PrivateField("statDescription", &StatsExplanationRenderer::statDescription);
+        PRIVATE_FIELDS(StatsExplanationRenderer, statTitle, statDescription);
 }
 DESCRIBE(StatsExplanationPopup) {
     type.Base<Popup>()
-        .PrivateField("contentHolder", &StatsExplanationPopup::contentHolder)
-        .PrivateField("titleGroup", &StatsExplanationPopup::titleGroup)
-        .PrivateField("lstStats", &StatsExplanationPopup::lstStats)
-        .PrivateField("bonusPointsExplanation", &StatsExplanationPopup::bonusPointsExplanation);
+        PRIVATE_FIELDS(StatsExplanationPopup, contentHolder, titleGroup, lstStats, bonusPointsExplanation);
     type MEMBER_COMMANDS(StatsExplanationPopup, ShowTest);
 }
 

@@ -9,8 +9,7 @@
 
 DESCRIBE(UpgradeProgressControl) {
     type.Base<NGroup>()
-        .PrivateField("progressImage", &UpgradeProgressControl::progressImage)
-        .PrivateField("lblProgress", &UpgradeProgressControl::lblProgress);
+        PRIVATE_FIELDS(UpgradeProgressControl, progressImage, lblProgress);
 }
 
 // Both sprites of a bar differ in the colour's name.

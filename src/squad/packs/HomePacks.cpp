@@ -22,37 +22,20 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(HomePacks) {
     type.Base<NGroup>()
-        .PrivateField("BallContainer", &HomePacks::BallContainer)
-        .PrivateField("FreePackGroup", &HomePacks::FreePackGroup)
-        .PrivateField("FreePackBackground", &HomePacks::FreePackBackground)
-        .PrivateField("FreePackTimer", &HomePacks::FreePackTimer)
-        .PrivateField("FreePackTimerGroup", &HomePacks::FreePackTimerGroup)
-        .PrivateField("OpenFreePack", &HomePacks::OpenFreePack)
-        .PrivateField("FreePackGlow", &HomePacks::FreePackGlow)
-        .PrivateField("FreePack1", &HomePacks::FreePack1)
-        .PrivateField("FreePack2", &HomePacks::FreePack2)
-        .PrivateField("GoalsPackGroup", &HomePacks::GoalsPackGroup)
-        .PrivateField("GoalPackBackground", &HomePacks::GoalPackBackground)
-        .PrivateField("GoalsPackProgressLabel", &HomePacks::GoalsPackProgressLabel)
-        .PrivateField("GoalsPackProgress", &HomePacks::GoalsPackProgress)
-        .PrivateField("GoalsPackHint", &HomePacks::GoalsPackHint)
-        .PrivateField("CollectButton", &HomePacks::CollectButton)
-        .PrivateField("GoalPackTimer", &HomePacks::GoalPackTimer)
-        .PrivateField("GoalPackTimerGroup", &HomePacks::GoalPackTimerGroup)
-        .PrivateField("GoalPackGlow", &HomePacks::GoalPackGlow)
-        .PrivateField("GoalPackParticleHolder", &HomePacks::GoalPackParticleHolder)
-        .PrivateField("GoalPackIcon", &HomePacks::GoalPackIcon)
-        .PrivateField("MatchPackRenderers", &HomePacks::MatchPackRenderers);
+        PRIVATE_FIELDS(HomePacks, BallContainer, FreePackGroup, FreePackBackground, FreePackTimer, FreePackTimerGroup,
+                       OpenFreePack, FreePackGlow, FreePack1, FreePack2, GoalsPackGroup, GoalPackBackground,
+                       GoalsPackProgressLabel, GoalsPackProgress, GoalsPackHint, CollectButton, GoalPackTimer,
+                       GoalPackTimerGroup, GoalPackGlow, GoalPackParticleHolder, GoalPackIcon, MatchPackRenderers);
 }
 
 void HomePacks::OnStart() {
     NGroup::OnStart();
     const auto listen = [this](IEventDispatcher* source, EventType event, Action handler) {
-        SafeSubscribe(Ref<IEventDispatcher>(source), event, std::move(handler));
+        SafeSubscribe(source, event, std::move(handler));
     };
     listen(FreePackGroup.Get(), MouseEvents::OnClick, Bind<&HomePacks::OnClaimFreePackClicked>(this));
     listen(GoalsPackGroup.Get(), MouseEvents::OnClick, Bind<&HomePacks::OnClaimGoalPackClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(GoalsPackHint), MouseEvents::OnClick, Bind(this, [](EventArgs& args) {
+    SafeSubscribe(GoalsPackHint, MouseEvents::OnClick, Bind(this, [](EventArgs& args) {
         args.Consume(); // the pack itself stays as it is
         Toaster::ToastLocalized("home_goal_pack_toast");
     }));

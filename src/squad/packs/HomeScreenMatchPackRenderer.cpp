@@ -27,24 +27,15 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(HomeScreenMatchPackRenderer) {
     type.Base<NGroup>()
-        .PrivateField("backgroundSprite", &HomeScreenMatchPackRenderer::backgroundSprite)
-        .PrivateField("packTypeLabel", &HomeScreenMatchPackRenderer::packTypeLabel)
-        .PrivateField("emptySlotLabel", &HomeScreenMatchPackRenderer::emptySlotLabel)
-        .PrivateField("packTexture", &HomeScreenMatchPackRenderer::packTexture)
-        .PrivateField("packShadow", &HomeScreenMatchPackRenderer::packShadow)
-        .PrivateField("readyGlow", &HomeScreenMatchPackRenderer::readyGlow)
-        .PrivateField("unlockPriceGroup", &HomeScreenMatchPackRenderer::unlockPriceGroup)
-        .PrivateField("unlockAmountLabel", &HomeScreenMatchPackRenderer::unlockAmountLabel)
-        .PrivateField("bottomLabel", &HomeScreenMatchPackRenderer::bottomLabel)
-        .PrivateField("bottomBackground", &HomeScreenMatchPackRenderer::bottomBackground)
-        .PrivateField("timerGroup", &HomeScreenMatchPackRenderer::timerGroup)
-        .PrivateField("timerLabel", &HomeScreenMatchPackRenderer::timerLabel);
+        PRIVATE_FIELDS(HomeScreenMatchPackRenderer, backgroundSprite, packTypeLabel, emptySlotLabel, packTexture,
+                       packShadow, readyGlow, unlockPriceGroup, unlockAmountLabel, bottomLabel, bottomBackground,
+                       timerGroup, timerLabel);
 }
 
 void HomeScreenMatchPackRenderer::OnStart() {
     NGroup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnClick, Bind<&HomeScreenMatchPackRenderer::OnRendererClick>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&HomeScreenMatchPackRenderer::OnTick>(this));
+    SafeSubscribe(this, MouseEvents::OnClick, Bind<&HomeScreenMatchPackRenderer::OnRendererClick>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&HomeScreenMatchPackRenderer::OnTick>(this));
 }
 
 void HomeScreenMatchPackRenderer::Initialize(const Ptr<MatchPackInfo>& pack) {

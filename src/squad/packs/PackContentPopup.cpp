@@ -24,25 +24,10 @@ using RowData = PackContentCardRenderer::RendererData;
 
 DESCRIBE(PackContentPopup) {
     type.Base<MoneyPopup>()
-        .PrivateField("contentGroup", &PackContentPopup::contentGroup)
-        .PrivateField("packTypeLabel", &PackContentPopup::packTypeLabel)
-        .PrivateField("packArenaLabel", &PackContentPopup::packArenaLabel)
-        .PrivateField("packTexture", &PackContentPopup::packTexture)
-        .PrivateField("totalCardsAmount", &PackContentPopup::totalCardsAmount)
-        .PrivateField("totalCardsBonusAmount", &PackContentPopup::totalCardsBonusAmount)
-        .PrivateField("totalCardsBonusGroup", &PackContentPopup::totalCardsBonusGroup)
-        .PrivateField("timerGroup", &PackContentPopup::timerGroup)
-        .PrivateField("timerLabel", &PackContentPopup::timerLabel)
-        .PrivateField("guaranteedAtLeastLabel", &PackContentPopup::guaranteedAtLeastLabel)
-        .PrivateField("cardsList", &PackContentPopup::cardsList)
-        .PrivateField("buttonGroup", &PackContentPopup::buttonGroup)
-        .PrivateField("buyButton", &PackContentPopup::buyButton)
-        .PrivateField("speedUpButton", &PackContentPopup::speedUpButton)
-        .PrivateField("additionalLabel", &PackContentPopup::additionalLabel)
-        .PrivateField("additionalGroup", &PackContentPopup::additionalGroup)
-        .PrivateField("additionalBalls", &PackContentPopup::additionalBalls)
-        .PrivateField("additionalCoins", &PackContentPopup::additionalCoins)
-        .PrivateField("additionalGems", &PackContentPopup::additionalGems);
+        PRIVATE_FIELDS(PackContentPopup, contentGroup, packTypeLabel, packArenaLabel, packTexture, totalCardsAmount,
+                       totalCardsBonusAmount, totalCardsBonusGroup, timerGroup, timerLabel, guaranteedAtLeastLabel,
+                       cardsList, buttonGroup, buyButton, speedUpButton, additionalLabel, additionalGroup,
+                       additionalBalls, additionalCoins, additionalGems);
     type MEMBER_COMMANDS(PackContentPopup, ShowTestShop);
 }
 
@@ -89,9 +74,9 @@ void PackContentPopup::ShowTestShop() {
 
 void PackContentPopup::OnStart() {
     MoneyPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(buyButton), MouseEvents::OnClick, Bind<&PackContentPopup::OnBuyClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(speedUpButton), MouseEvents::OnClick, Bind<&PackContentPopup::OnSpeedUpClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&PackContentPopup::OnTick>(this));
+    SafeSubscribe(buyButton, MouseEvents::OnClick, Bind<&PackContentPopup::OnBuyClicked>(this));
+    SafeSubscribe(speedUpButton, MouseEvents::OnClick, Bind<&PackContentPopup::OnSpeedUpClicked>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&PackContentPopup::OnTick>(this));
 }
 
 void PackContentPopup::Initialize(Type type, const PackInfo& pack) {

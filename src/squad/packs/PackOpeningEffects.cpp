@@ -10,12 +10,8 @@ using Kavrin::Audio::AudioClipBank;
 
 DESCRIBE(PackOpeningParticles) {
     type.Base<BehaviourProxy>()
-        .PrivateField("particleColorMin", &PackOpeningParticles::particleColorMin)
-        .PrivateField("particleColorMax", &PackOpeningParticles::particleColorMax)
-        .PrivateField("particleTwistEmission", &PackOpeningParticles::particleTwistEmission)
-        .PrivateField("twistParticle", &PackOpeningParticles::twistParticle)
-        .PrivateField("collisionParticle", &PackOpeningParticles::collisionParticle)
-        .PrivateField("collisionAshParticle", &PackOpeningParticles::collisionAshParticle);
+        PRIVATE_FIELDS(PackOpeningParticles, particleColorMin, particleColorMax, particleTwistEmission, twistParticle,
+                       collisionParticle, collisionAshParticle);
 }
 DESCRIBE(PackOpeningSounds) {
     type.Base<BehaviourProxy>()

@@ -48,37 +48,13 @@ using Kavrin::Util::EngineLib::NResources;
 
 DESCRIBE(PackOpeningPopup) {
     type.Base<Popup>()
-        .PrivateField("packHolder", &PackOpeningPopup::packHolder)
-        .PrivateField("packAnimator", &PackOpeningPopup::packAnimator)
-        .PrivateField("packMeshRenderer", &PackOpeningPopup::packMeshRenderer)
-        .PrivateField("stripMeshRenderer", &PackOpeningPopup::stripMeshRenderer)
-        .PrivateField("cardMeshRenderer", &PackOpeningPopup::cardMeshRenderer)
-        .PrivateField("twistParticles", &PackOpeningPopup::twistParticles)
-        .PrivateField("collisionParticles", &PackOpeningPopup::collisionParticles)
-        .PrivateField("packParticles", &PackOpeningPopup::packParticles)
-        .PrivateField("tapToContinueText", &PackOpeningPopup::tapToContinueText)
-        .PrivateField("background", &PackOpeningPopup::background)
-        .PrivateField("infoHolder", &PackOpeningPopup::infoHolder)
-        .PrivateField("infoHolderBackground", &PackOpeningPopup::infoHolderBackground)
-        .PrivateField("coinsAndGemsGroup", &PackOpeningPopup::coinsAndGemsGroup)
-        .PrivateField("coinsAndGemsTitle", &PackOpeningPopup::coinsAndGemsTitle)
-        .PrivateField("coinsAndGemsAmount", &PackOpeningPopup::coinsAndGemsAmount)
-        .PrivateField("coinsAndGemsCollectedAmount", &PackOpeningPopup::coinsAndGemsCollectedAmount)
-        .PrivateField("playerGroup", &PackOpeningPopup::playerGroup)
-        .PrivateField("playerNameLabel", &PackOpeningPopup::playerNameLabel)
-        .PrivateField("playerRarityLabel", &PackOpeningPopup::playerRarityLabel)
-        .PrivateField("cardsCollectedAmount", &PackOpeningPopup::cardsCollectedAmount)
-        .PrivateField("playerUpgradeProgress", &PackOpeningPopup::playerUpgradeProgress)
-        .PrivateField("playerUpgradeAmount", &PackOpeningPopup::playerUpgradeAmount)
-        .PrivateField("playerLevel", &PackOpeningPopup::playerLevel)
-        .PrivateField("playerLevelGroup", &PackOpeningPopup::playerLevelGroup)
-        .PrivateField("playerLevelBackground", &PackOpeningPopup::playerLevelBackground)
-        .PrivateField("upgradeButton", &PackOpeningPopup::upgradeButton)
-        .PrivateField("upgradeAvailableLabel", &PackOpeningPopup::upgradeAvailableLabel)
-        .PrivateField("strengths", &PackOpeningPopup::strengths)
-        .PrivateField("newPlayerEffectsHolder", &PackOpeningPopup::newPlayerEffectsHolder)
-        .PrivateField("cardAmountGroup", &PackOpeningPopup::cardAmountGroup)
-        .PrivateField("divisionBonusGroup", &PackOpeningPopup::divisionBonusGroup);
+        PRIVATE_FIELDS(PackOpeningPopup, packHolder, packAnimator, packMeshRenderer, stripMeshRenderer,
+                       cardMeshRenderer, twistParticles, collisionParticles, packParticles, tapToContinueText,
+                       background, infoHolder, infoHolderBackground, coinsAndGemsGroup, coinsAndGemsTitle,
+                       coinsAndGemsAmount, coinsAndGemsCollectedAmount, playerGroup, playerNameLabel, playerRarityLabel,
+                       cardsCollectedAmount, playerUpgradeProgress, playerUpgradeAmount, playerLevel, playerLevelGroup,
+                       playerLevelBackground, upgradeButton, upgradeAvailableLabel, strengths, newPlayerEffectsHolder,
+                       cardAmountGroup, divisionBonusGroup);
     type MEMBER_COMMANDS(PackOpeningPopup, ShowTest);
 }
 
@@ -139,8 +115,8 @@ void PackOpeningPopup::Initialize(PackType type, const OpenedPack& opened) {
     divisionBonusGroup->SetVisible(false);
     packParticles->Initialize(type);
 
-    SafeSubscribe(Ref<IEventDispatcher>(MyComponent()), MouseEvents::OnClick, Bind<&PackOpeningPopup::OnTapped>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(upgradeButton), MouseEvents::OnClick, Bind<&PackOpeningPopup::OnUpgradeClicked>(this));
+    SafeSubscribe(MyComponent(), MouseEvents::OnClick, Bind<&PackOpeningPopup::OnTapped>(this));
+    SafeSubscribe(upgradeButton, MouseEvents::OnClick, Bind<&PackOpeningPopup::OnUpgradeClicked>(this));
     StartRoutine(Play());
 }
 

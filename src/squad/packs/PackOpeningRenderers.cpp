@@ -13,27 +13,16 @@ using Kavrin::Util::EngineLib::NResources;
 
 DESCRIBE(PackOpeningPlayerRenderer) {
     type.Base<NRenderer>()
-        .PrivateField("lblName", &PackOpeningPlayerRenderer::lblName)
-        .PrivateField("playerImage", &PackOpeningPlayerRenderer::playerImage)
-        .PrivateField("backgroundImg", &PackOpeningPlayerRenderer::backgroundImg)
-        .PrivateField("ovrLabel", &PackOpeningPlayerRenderer::ovrLabel)
-        .PrivateField("ovrBadge", &PackOpeningPlayerRenderer::ovrBadge)
-        .PrivateField("lblPosition", &PackOpeningPlayerRenderer::lblPosition);
+        PRIVATE_FIELDS(PackOpeningPlayerRenderer, lblName, playerImage, backgroundImg, ovrLabel, ovrBadge, lblPosition);
 }
 DESCRIBE(PackOpeningBallRenderer) {
     type.Base<NRendererOf>()
-        .PrivateField("nameLbl", &PackOpeningBallRenderer::nameLbl)
-        .PrivateField("ballTexture", &PackOpeningBallRenderer::ballTexture)
-        .PrivateField("ballBackgroundTexture", &PackOpeningBallRenderer::ballBackgroundTexture);
+        PRIVATE_FIELDS(PackOpeningBallRenderer, nameLbl, ballTexture, ballBackgroundTexture);
 }
 DESCRIBE(PackContentCardRenderer) {
     type.Base<NRenderer>()
-        .PrivateField("cardRarityLabel", &PackContentCardRenderer::cardRarityLabel)
-        .PrivateField("bonusCountLabel", &PackContentCardRenderer::bonusCountLabel)
-        .PrivateField("bonusGroup", &PackContentCardRenderer::bonusGroup)
-        .PrivateField("cardRaritySprite", &PackContentCardRenderer::cardRaritySprite)
-        .PrivateField("ballTexture", &PackContentCardRenderer::ballTexture)
-        .PrivateField("cardNumberLabel", &PackContentCardRenderer::cardNumberLabel);
+        PRIVATE_FIELDS(PackContentCardRenderer, cardRarityLabel, bonusCountLabel, bonusGroup, cardRaritySprite,
+                       ballTexture, cardNumberLabel);
 }
 
 void PackOpeningPlayerRenderer::DataChanged() {

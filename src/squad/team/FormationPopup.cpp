@@ -20,17 +20,9 @@ using Kavrin::Torvane::UserInfoExtended;
 
 DESCRIBE(FormationPopup) {
     type.Base<Popup>()
-        .PrivateField("userAvatar", &FormationPopup::userAvatar)
-        .PrivateField("lblTrophies", &FormationPopup::lblTrophies)
-        .PrivateField("ovrRenderer", &FormationPopup::ovrRenderer)
-        .PrivateField("ballContainer", &FormationPopup::ballContainer)
-        .PrivateField("playerCornerLeft", &FormationPopup::playerCornerLeft)
-        .PrivateField("playerCornerRight", &FormationPopup::playerCornerRight)
-        .PrivateField("playerLeft45", &FormationPopup::playerLeft45)
-        .PrivateField("playerRight45", &FormationPopup::playerRight45)
-        .PrivateField("playerCentralLeft", &FormationPopup::playerCentralLeft)
-        .PrivateField("playerCentralRight", &FormationPopup::playerCentralRight)
-        .PrivateField("playerGoalkeeper", &FormationPopup::playerGoalkeeper);
+        PRIVATE_FIELDS(FormationPopup, userAvatar, lblTrophies, ovrRenderer, ballContainer, playerCornerLeft,
+                       playerCornerRight, playerLeft45, playerRight45, playerCentralLeft, playerCentralRight,
+                       playerGoalkeeper);
     type MEMBER_COMMANDS(FormationPopup, ShowTest);
 }
 

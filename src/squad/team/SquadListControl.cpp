@@ -7,10 +7,7 @@
 
 DESCRIBE(SquadListControl) {
     type.Base<NGroup>()
-        .PrivateField("lstPlayers", &SquadListControl::lstPlayers)
-        .PrivateField("lblTitle", &SquadListControl::lblTitle)
-        .PrivateField("backgroundImage", &SquadListControl::backgroundImage)
-        .PrivateField("line", &SquadListControl::line);
+        PRIVATE_FIELDS(SquadListControl, lstPlayers, lblTitle, backgroundImage, line);
 }
 
 void SquadListControl::Initialize(const std::vector<Ptr<PlayerRendererData>>& players, const std::string& titleKey,

@@ -5,13 +5,8 @@
 
 DESCRIBE(SquadPitchList) {
     type.Base<NList>()
-        .PrivateField("leftCentralContainer", &SquadPitchList::leftCentralContainer)
-        .PrivateField("rightCentralContainer", &SquadPitchList::rightCentralContainer)
-        .PrivateField("leftWingContainer", &SquadPitchList::leftWingContainer)
-        .PrivateField("rightWingContainer", &SquadPitchList::rightWingContainer)
-        .PrivateField("leftCornerContainer", &SquadPitchList::leftCornerContainer)
-        .PrivateField("rightCornerContainer", &SquadPitchList::rightCornerContainer)
-        .PrivateField("goalkeeperContainer", &SquadPitchList::goalkeeperContainer);
+        PRIVATE_FIELDS(SquadPitchList, leftCentralContainer, rightCentralContainer, leftWingContainer,
+                       rightWingContainer, leftCornerContainer, rightCornerContainer, goalkeeperContainer);
 }
 
 Ref<NGroup> SquadPitchList::GetContainer(ZoneType zone) const {

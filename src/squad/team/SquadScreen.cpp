@@ -15,7 +15,7 @@ void SquadScreen::Initialize(const NavigationInstructions&) {
     SquadUI->Initialize(squad.SelectedPlayers(), squad.AllPlayers());
     if (std::exchange(isSubscribed, true))
         return;
-    SafeSubscribe(Ref<IEventDispatcher>(this), PlayerRenderer::OpenPlayerPopup, Bind<&SquadScreen::OnOpenPlayerPopup>(this));
+    SafeSubscribe(this, PlayerRenderer::OpenPlayerPopup, Bind<&SquadScreen::OnOpenPlayerPopup>(this));
     for (const EventType change : {SquadModel::SelectedPlayersChanged, SquadModel::PlayerUpgraded})
         SafeSubscribe(&SquadModel::Instance(), change, Bind<&SquadScreen::UpdateView>(this));
 }

@@ -13,10 +13,7 @@ using Kavrin::Util::Easing::EasingFunctions;
 
 DESCRIBE(SquadScreenUI) {
     type.Base<NGroup>()
-        .PrivateField("contentHolder", &SquadScreenUI::contentHolder)
-        .PrivateField("squadListTemplate", &SquadScreenUI::squadListTemplate)
-        .PrivateField("squadPitchList", &SquadScreenUI::squadPitchList)
-        .PrivateField("teamOvrRenderer", &SquadScreenUI::teamOvrRenderer);
+        PRIVATE_FIELDS(SquadScreenUI, contentHolder, squadListTemplate, squadPitchList, teamOvrRenderer);
 }
 
 std::vector<Ptr<PlayerRendererData>> SquadScreenUI::ConvertToRendererData(const std::vector<Ptr<Player>>& players,
@@ -29,7 +26,7 @@ std::vector<Ptr<PlayerRendererData>> SquadScreenUI::ConvertToRendererData(const 
 
 void SquadScreenUI::Initialize(const std::vector<Ptr<Player>>& selectedPlayers, const PlayersByZone& players) {
     if (PlayersByPositionControls.empty()) {
-        SafeSubscribe(Ref<IEventDispatcher>(squadPitchList), MouseEvents::OnClick, Bind<&SquadScreenUI::OnPitchClicked>(this));
+        SafeSubscribe(squadPitchList, MouseEvents::OnClick, Bind<&SquadScreenUI::OnPitchClicked>(this));
         for (const auto& [zone, cards] : players)
             PlayersByPositionControls[zone] = contentHolder->InstantiateChild(squadListTemplate);
         contentHolder->ForceResize();

@@ -6,8 +6,7 @@
 
 DESCRIBE(TeamOvrRenderer) {
     type.Base<NGroup>()
-        .PrivateField("ovrCount", &TeamOvrRenderer::ovrCount)
-        .PrivateField("ovrBackground", &TeamOvrRenderer::ovrBackground);
+        PRIVATE_FIELDS(TeamOvrRenderer, ovrCount, ovrBackground);
 }
 
 void TeamOvrRenderer::Init(int rating) {

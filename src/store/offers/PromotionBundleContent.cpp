@@ -17,25 +17,15 @@ using Kavrin::Util::EngineLib::Ticker;
 DESCRIBE(PromotionBundleContent) {
     using Self = PromotionBundleContent;
     type.Base<NRenderer>()
-        .PrivateField("title", &Self::title)
-        .PrivateField("titleRibbonImage", &Self::titleRibbonImage)
-        .PrivateField("timerContainer", &Self::timerContainer)
-        .PrivateField("timeLeft", &Self::timeLeft)
-        .PrivateField("description", &Self::description)
-        .PrivateField("discountContainer", &Self::discountContainer)
-        .PrivateField("discountDescription", &Self::discountDescription)
-        .PrivateField("discountBadgeImage", &Self::discountBadgeImage)
-        .PrivateField("buyButton", &Self::buyButton)
-        .PrivateField("buyButtonTitle", &Self::buyButtonTitle)
-        .PrivateField("buyButtonDescription", &Self::buyButtonDescription)
-        .PrivateField("itemsList", &Self::itemsList)
-        .PrivateField("backgroundImage", &Self::backgroundImage);
+        PRIVATE_FIELDS(Self, title, titleRibbonImage, timerContainer, timeLeft, description, discountContainer,
+                       discountDescription, discountBadgeImage, buyButton, buyButtonTitle, buyButtonDescription,
+                       itemsList, backgroundImage);
 }
 
 void PromotionBundleContent::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&PromotionBundleContent::UpdateTime>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(buyButton), MouseEvents::OnClick, Bind<&PromotionBundleContent::OnBuyButtonClicked>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&PromotionBundleContent::UpdateTime>(this));
+    SafeSubscribe(buyButton, MouseEvents::OnClick, Bind<&PromotionBundleContent::OnBuyButtonClicked>(this));
 }
 
 void PromotionBundleContent::DataChanged(const Ptr<PromotionInfo>* data) {

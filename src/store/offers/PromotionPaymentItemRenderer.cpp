@@ -20,20 +20,8 @@
 DESCRIBE(PromotionPaymentItemRenderer) {
     using Self = PromotionPaymentItemRenderer;
     type.Base<NRenderer>()
-        .PrivateField("title", &Self::title)
-        .PrivateField("standardContent", &Self::standardContent)
-        .PrivateField("description", &Self::description)
-        .PrivateField("image", &Self::image)
-        .PrivateField("infoIcon", &Self::infoIcon)
-        .PrivateField("playerContent", &Self::playerContent)
-        .PrivateField("playerBackground", &Self::playerBackground)
-        .PrivateField("playerQuality", &Self::playerQuality)
-        .PrivateField("playerPosition", &Self::playerPosition)
-        .PrivateField("playerName", &Self::playerName)
-        .PrivateField("playerImage", &Self::playerImage)
-        .PrivateField("ballContent", &Self::ballContent)
-        .PrivateField("ballName", &Self::ballName)
-        .PrivateField("ballImage", &Self::ballImage);
+        PRIVATE_FIELDS(Self, title, standardContent, description, image, infoIcon, playerContent, playerBackground,
+                       playerQuality, playerPosition, playerName, playerImage, ballContent, ballName, ballImage);
 }
 
 Vector3 PromotionPaymentItemRenderer::ImagePosition() const { return image->MyComponent()->PivotPosition(0.5f, 0.5f); }
@@ -50,7 +38,7 @@ Vector3 PromotionPaymentItemRenderer::PlaceOf(std::int64_t Currencies::*currency
 
 void PromotionPaymentItemRenderer::OnStart() {
     NRendererOf::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(infoIcon->MyComponent()), MouseEvents::OnClick,
+    SafeSubscribe(infoIcon->MyComponent(), MouseEvents::OnClick,
                   Bind<&PromotionPaymentItemRenderer::OnRendererClick>(this));
 }
 

@@ -36,9 +36,9 @@ void PromotionsPopup::Initialize(const Ptr<PromotionPopupData>& newData) {
     data = newData;
     popupContent = container->InstantiateChild<PromotionBundleContent>(PromotionBundleContent::TemplatePath);
     popupContent->SetData(data->PromotionInfo);
-    SafeSubscribe(Ref<IEventDispatcher>(popupContent), PromotionBundleContent::BuyPromotionBundle,
+    SafeSubscribe(popupContent, PromotionBundleContent::BuyPromotionBundle,
                   Bind<&PromotionsPopup::OnBuyPromotionBundle>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(popupContent), PromotionPaymentItemRenderer::PromotionPackClick,
+    SafeSubscribe(popupContent, PromotionPaymentItemRenderer::PromotionPackClick,
                   Bind<&PromotionPaymentItemRenderer::OnPromotionPackClick>());
     container->ForceResize();
 }

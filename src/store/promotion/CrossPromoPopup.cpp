@@ -13,9 +13,7 @@
 
 DESCRIBE(CrossPromoPopup) {
     type.Base<Popup>()
-        .PrivateField("button", &CrossPromoPopup::button)
-        .PrivateField("crossPromoImage", &CrossPromoPopup::crossPromoImage)
-        .PrivateField("lblDescription", &CrossPromoPopup::lblDescription);
+        PRIVATE_FIELDS(CrossPromoPopup, button, crossPromoImage, lblDescription);
     type COMMANDS(CrossPromoPopup, TestCrossPromotionPopup);
 }
 
@@ -58,7 +56,7 @@ void CrossPromoPopup::Initialize(const CrossPromotion& promotion) {
 
 void CrossPromoPopup::OnStart() {
     Popup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind<&CrossPromoPopup::OnButtonClicked>(this));
+    SafeSubscribe(button, MouseEvents::OnClick, Bind<&CrossPromoPopup::OnButtonClicked>(this));
 }
 
 void CrossPromoPopup::OnButtonClicked() {

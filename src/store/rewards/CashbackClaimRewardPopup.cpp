@@ -13,14 +13,8 @@
 
 DESCRIBE(CashbackClaimRewardPopup) {
     type.Base<MoneyPopup>()
-        .PrivateField("contentGroup", &CashbackClaimRewardPopup::contentGroup)
-        .PrivateField("btnClaim", &CashbackClaimRewardPopup::btnClaim)
-        .PrivateField("lblBtnClaim", &CashbackClaimRewardPopup::lblBtnClaim)
-        .PrivateField("lblDescription", &CashbackClaimRewardPopup::lblDescription)
-        .PrivateField("lblAmount", &CashbackClaimRewardPopup::lblAmount)
-        .PrivateField("lblAmountBackground", &CashbackClaimRewardPopup::lblAmountBackground)
-        .PrivateField("gemsTexture", &CashbackClaimRewardPopup::gemsTexture)
-        .PrivateField("coach", &CashbackClaimRewardPopup::coach);
+        PRIVATE_FIELDS(CashbackClaimRewardPopup, contentGroup, btnClaim, lblBtnClaim, lblDescription, lblAmount,
+                       lblAmountBackground, gemsTexture, coach);
     type MEMBER_COMMANDS(CashbackClaimRewardPopup, ShowTest);
 }
 
@@ -47,7 +41,7 @@ void CashbackClaimRewardPopup::Initialize(const CashBackClaimRewardPopupData& da
     lblBtnClaim->SetKeyTemplate(hasReward ? "cashbackRewardPopup_collect_button" : "cashbackRewardPopup_no_reward_button");
     lblDescription->SetHeight(Dimension(hasReward ? 80 : 150, 0).ActualValue()); // alone in its frame
     contentGroup->Parent()->ForceResize();
-    SafeSubscribe(Ref<IEventDispatcher>(btnClaim), MouseEvents::OnClick, Bind<&CashbackClaimRewardPopup::OnClickBtnClaim>(this));
+    SafeSubscribe(btnClaim, MouseEvents::OnClick, Bind<&CashbackClaimRewardPopup::OnClickBtnClaim>(this));
 }
 
 void CashbackClaimRewardPopup::OnClickBtnClaim() {

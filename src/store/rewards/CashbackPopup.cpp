@@ -23,14 +23,8 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(CashbackPopup) {
     type.Base<Popup>()
-        .PrivateField("lblTimeLeft", &CashbackPopup::lblTimeLeft)
-        .PrivateField("lblCurrentAmountOfGems", &CashbackPopup::lblCurrentAmountOfGems)
-        .PrivateField("lblCurrentRewardOfGems", &CashbackPopup::lblCurrentRewardOfGems)
-        .PrivateField("btnGoToshop", &CashbackPopup::btnGoToshop)
-        .PrivateField("gemsSpentLabels", &CashbackPopup::gemsSpentLabels)
-        .PrivateField("percentageLabels", &CashbackPopup::percentageLabels)
-        .PrivateField("progressBarFill", &CashbackPopup::progressBarFill)
-        .PrivateField("contentGroup", &CashbackPopup::contentGroup);
+        PRIVATE_FIELDS(CashbackPopup, lblTimeLeft, lblCurrentAmountOfGems, lblCurrentRewardOfGems, btnGoToshop,
+                       gemsSpentLabels, percentageLabels, progressBarFill, contentGroup);
     type MEMBER_COMMANDS(CashbackPopup, ShowTest, Show);
 }
 
@@ -86,8 +80,8 @@ void CashbackPopup::Fill() {
     fill->LayoutSettings()->TopOffset.SetRelative(1 - GetFillPercentage());
     fill->Parent()->ForceResize();
     UpdateTime();
-    SafeSubscribe(Ref<IEventDispatcher>(btnGoToshop), MouseEvents::OnClick, Bind<&CashbackPopup::OnClickBtnGoToshop>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&CashbackPopup::UpdateTime>(this));
+    SafeSubscribe(btnGoToshop, MouseEvents::OnClick, Bind<&CashbackPopup::OnClickBtnGoToshop>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&CashbackPopup::UpdateTime>(this));
 }
 
 float CashbackPopup::GetFillPercentage() const {

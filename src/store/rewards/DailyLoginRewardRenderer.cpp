@@ -11,15 +11,8 @@ using State = DailyLoginRewardWrapper::State;
 
 DESCRIBE(DailyLoginRewardRenderer) {
     type.Base<NRenderer>()
-        .PrivateField("checkmark", &DailyLoginRewardRenderer::checkmark)
-        .PrivateField("day", &DailyLoginRewardRenderer::day)
-        .PrivateField("dayBackground", &DailyLoginRewardRenderer::dayBackground)
-        .PrivateField("mainComponent", &DailyLoginRewardRenderer::mainComponent)
-        .PrivateField("contentBackground", &DailyLoginRewardRenderer::contentBackground)
-        .PrivateField("promotionRenderer", &DailyLoginRewardRenderer::promotionRenderer)
-        .PrivateField("frame", &DailyLoginRewardRenderer::frame)
-        .PrivateField("frameAhead", &DailyLoginRewardRenderer::frameAhead)
-        .PrivateField("glow", &DailyLoginRewardRenderer::glow);
+        PRIVATE_FIELDS(DailyLoginRewardRenderer, checkmark, day, dayBackground, mainComponent, contentBackground,
+                       promotionRenderer, frame, frameAhead, glow);
 }
 
 Vector3 DailyLoginRewardRenderer::RewardPosition() const { return promotionRenderer->PivotPosition(0.5f, 0.5f); }

@@ -15,10 +15,7 @@
 
 DESCRIBE(DailyLoginRewardsPopup) {
     type.Base<MoneyPopup>()
-        .PrivateField("claimButton", &DailyLoginRewardsPopup::claimButton)
-        .PrivateField("doubleRewardButton", &DailyLoginRewardsPopup::doubleRewardButton)
-        .PrivateField("missOutButton", &DailyLoginRewardsPopup::missOutButton)
-        .PrivateField("rewardsList", &DailyLoginRewardsPopup::rewardsList);
+        PRIVATE_FIELDS(DailyLoginRewardsPopup, claimButton, doubleRewardButton, missOutButton, rewardsList);
     type MEMBER_COMMANDS(DailyLoginRewardsPopup, ShowTest);
 }
 
@@ -49,10 +46,10 @@ void DailyLoginRewardsPopup::ShowTest(int currentDay) {
 void DailyLoginRewardsPopup::OnStart() {
     MoneyPopup::OnStart();
     using Self = DailyLoginRewardsPopup;
-    SafeSubscribe(Ref<IEventDispatcher>(claimButton), MouseEvents::OnClick, Bind<&Self::OnClaimButtonClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(doubleRewardButton), MouseEvents::OnClick, Bind<&Self::OnDoubleRewardBtnClick>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(missOutButton), MouseEvents::OnClick, Bind<&Self::OnMissOutBtnClick>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(rewardsList), PromotionPaymentItemRenderer::PromotionPackClick,
+    SafeSubscribe(claimButton, MouseEvents::OnClick, Bind<&Self::OnClaimButtonClicked>(this));
+    SafeSubscribe(doubleRewardButton, MouseEvents::OnClick, Bind<&Self::OnDoubleRewardBtnClick>(this));
+    SafeSubscribe(missOutButton, MouseEvents::OnClick, Bind<&Self::OnMissOutBtnClick>(this));
+    SafeSubscribe(rewardsList, PromotionPaymentItemRenderer::PromotionPackClick,
                   Bind<&PromotionPaymentItemRenderer::OnPromotionPackClick>());
 }
 

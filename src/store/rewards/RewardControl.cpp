@@ -11,10 +11,7 @@ DESCRIBE(FlyingCurrencyWaitingForOpponent) {
 }
 DESCRIBE(RewardControl) {
     type.Base<NGroup>()
-        .PrivateField("lblMyCost", &RewardControl::lblMyCost)
-        .PrivateField("lblOpponentCost", &RewardControl::lblOpponentCost)
-        .PrivateField("lblReward", &RewardControl::lblReward)
-        .PrivateField("currencyTarget", &RewardControl::currencyTarget);
+        PRIVATE_FIELDS(RewardControl, lblMyCost, lblOpponentCost, lblReward, currencyTarget);
 }
 
 static Vector3 CenterOf(const Ref<UILabel>& label) {

@@ -11,12 +11,7 @@
 
 DESCRIBE(BallItemRenderer) {
     type.Base<NRenderer>()
-        .PrivateField("ballImage", &BallItemRenderer::ballImage)
-        .PrivateField("titleLabel", &BallItemRenderer::titleLabel)
-        .PrivateField("buttonLabel", &BallItemRenderer::buttonLabel)
-        .PrivateField("button", &BallItemRenderer::button)
-        .PrivateField("badge", &BallItemRenderer::badge)
-        .PrivateField("ballGround", &BallItemRenderer::ballGround);
+        PRIVATE_FIELDS(BallItemRenderer, ballImage, titleLabel, buttonLabel, button, badge, ballGround);
 }
 
 using RendererData = BallItemRenderer::RendererData;

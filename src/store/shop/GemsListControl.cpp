@@ -12,9 +12,7 @@ using Kavrin::Payments::TokenOffer;
 
 DESCRIBE(GemsListControl) {
     type.Base<NGroup>()
-        .PrivateField("gemItemsList", &GemsListControl::gemItemsList)
-        .PrivateField("gemsTitle", &GemsListControl::gemsTitle)
-        .PrivateField("dummyFlyingCirrencyTarget", &GemsListControl::dummyFlyingCirrencyTarget);
+        PRIVATE_FIELDS(GemsListControl, gemItemsList, gemsTitle, dummyFlyingCirrencyTarget);
 }
 
 Ref<NComponent> GemsListControl::Title() const { return gemsTitle ? Ref<NComponent>(gemsTitle->Parent()) : nullptr; }
@@ -22,7 +20,7 @@ Ref<NComponent> GemsListControl::Title() const { return gemsTitle ? Ref<NCompone
 void GemsListControl::Initialize(bool showTitle, const std::string& tag) {
     trackingTag = tag;
     PopulateWithGemItems(showTitle);
-    SafeSubscribe(Ref<IEventDispatcher>(gemItemsList), NBaseList::ItemRendererClicked,
+    SafeSubscribe(gemItemsList, NBaseList::ItemRendererClicked,
                   Bind<&GemsListControl::OnGemItemClicked>(this));
 }
 

@@ -13,18 +13,9 @@
 DESCRIBE(NotEnoughResourcesPopup) {
     using Self = NotEnoughResourcesPopup;
     type.Base<MoneyPopup>()
-        .PrivateField("regularPopupHeight", &Self::regularPopupHeight)
-        .PrivateField("buyGemsPopupHeight", &Self::buyGemsPopupHeight)
-        .PrivateField("gemsControl", &Self::gemsControl)
-        .PrivateField("grpButton", &Self::grpButton)
-        .PrivateField("grpInformation", &Self::grpInformation)
-        .PrivateField("btnPlaySingle", &Self::btnPlaySingle)
-        .PrivateField("btnShop", &Self::btnShop)
-        .PrivateField("notEnoughCurrencyLabel", &Self::notEnoughCurrencyLabel)
-        .PrivateField("whereToBuyLabel", &Self::whereToBuyLabel)
-        .PrivateField("titleLabel", &Self::titleLabel)
-        .PrivateField("popupGroup", &Self::popupGroup)
-        .PrivateField("pictures", &Self::pictures);
+        PRIVATE_FIELDS(Self, regularPopupHeight, buyGemsPopupHeight, gemsControl, grpButton, grpInformation,
+                       btnPlaySingle, btnShop, notEnoughCurrencyLabel, whereToBuyLabel, titleLabel, popupGroup,
+                       pictures);
 }
 
 void NotEnoughResourcesPopup::Show(CurrencyType currencyType, Action onConfirm, Action onClose, bool showBuyItems) {
@@ -35,8 +26,8 @@ void NotEnoughResourcesPopup::Show(CurrencyType currencyType, Action onConfirm, 
 }
 
 void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Action closed, bool showBuyItems) {
-    SafeSubscribe(Ref<IEventDispatcher>(btnShop), MouseEvents::OnClick, Bind<&NotEnoughResourcesPopup::OnClickBtnShop>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(btnPlaySingle), MouseEvents::OnClick,
+    SafeSubscribe(btnShop, MouseEvents::OnClick, Bind<&NotEnoughResourcesPopup::OnClickBtnShop>(this));
+    SafeSubscribe(btnPlaySingle, MouseEvents::OnClick,
                   Bind<&NotEnoughResourcesPopup::OnClickBtnPlaySingle>(this));
     const std::string keys = type == CurrencyType::Coins ? "notEnoughResourcesPopup_coins_" : "notEnoughResourcesPopup_gems_";
     titleLabel->SetKeyTemplate(keys + "title");
@@ -57,7 +48,7 @@ void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Ac
     if (sellsGems) {
         gemsControl->Initialize(false, "notEnoughResourcesPopup");
         for (const EventType end : {GemsListControl::PaymentSuccess, GemsListControl::PaymentFailed})
-            SafeSubscribe(Ref<IEventDispatcher>(gemsControl), end, Bind<&NotEnoughResourcesPopup::OnGemPaymentEnded>(this));
+            SafeSubscribe(gemsControl, end, Bind<&NotEnoughResourcesPopup::OnGemPaymentEnded>(this));
     }
     popupGroup->Parent()->ForceResize();
     onConfirm = std::move(confirmed);

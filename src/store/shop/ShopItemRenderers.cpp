@@ -13,31 +13,17 @@
 
 DESCRIBE(GemItemRenderer) {
     type.Base<NRendererOf<Ptr<Kavrin::Payments::TokenOffer>>>()
-        .PrivateField("gemImage", &GemItemRenderer::gemImage)
-        .PrivateField("percentageLabel", &GemItemRenderer::percentageLabel)
-        .PrivateField("percentageGroup", &GemItemRenderer::percentageGroup)
-        .PrivateField("oldAmountLabel", &GemItemRenderer::oldAmountLabel)
-        .PrivateField("newAmountLabel", &GemItemRenderer::newAmountLabel)
-        .PrivateField("packagePriceLabel", &GemItemRenderer::packagePriceLabel);
+        PRIVATE_FIELDS(GemItemRenderer, gemImage, percentageLabel, percentageGroup, oldAmountLabel, newAmountLabel,
+                       packagePriceLabel);
 }
 DESCRIBE(CoinItemRenderer) {
     type.Base<NRendererOf<Ptr<CoinShopItem>>>()
-        .PrivateField("coinsImage", &CoinItemRenderer::coinsImage)
-        .PrivateField("percentageLabel", &CoinItemRenderer::percentageLabel)
-        .PrivateField("percentageGroup", &CoinItemRenderer::percentageGroup)
-        .PrivateField("amountLabel", &CoinItemRenderer::amountLabel)
-        .PrivateField("packagePriceLabel", &CoinItemRenderer::packagePriceLabel)
-        .PrivateField("oldAmountGroup", &CoinItemRenderer::oldAmountGroup)
-        .PrivateField("oldAmountLabel", &CoinItemRenderer::oldAmountLabel);
+        PRIVATE_FIELDS(CoinItemRenderer, coinsImage, percentageLabel, percentageGroup, amountLabel, packagePriceLabel,
+                       oldAmountGroup, oldAmountLabel);
 }
 DESCRIBE(PackItemRenderer) {
     type.Base<NRendererOf<Ptr<PackShopItem>>>()
-        .PrivateField("content", &PackItemRenderer::content)
-        .PrivateField("buttonGroup", &PackItemRenderer::buttonGroup)
-        .PrivateField("packImage", &PackItemRenderer::packImage)
-        .PrivateField("levelLabel", &PackItemRenderer::levelLabel)
-        .PrivateField("priceLabel", &PackItemRenderer::priceLabel)
-        .PrivateField("typeLabel", &PackItemRenderer::typeLabel);
+        PRIVATE_FIELDS(PackItemRenderer, content, buttonGroup, packImage, levelLabel, priceLabel, typeLabel);
 }
 
 static std::string Grouped(std::int64_t number) {
@@ -88,6 +74,6 @@ void PackItemRenderer::DataChanged(const Ptr<PackShopItem>* item) {
     typeLabel->SetKeyTemplate(PackUtil::GetLocalizationKey(pack.typeId));
     levelLabel->SetKeyTemplate("packs_match_arena_" + std::to_string(pack.level));
     priceLabel->Label()->SetText(Grouped((*item)->priceInGems) + " {g}");
-    SafeSubscribe(Ref<IEventDispatcher>(content), MouseEvents::OnClick, Bind<&PackItemRenderer::OnContentClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(buttonGroup), MouseEvents::OnClick, Bind<&PackItemRenderer::OnPriceClicked>(this));
+    SafeSubscribe(content, MouseEvents::OnClick, Bind<&PackItemRenderer::OnContentClicked>(this));
+    SafeSubscribe(buttonGroup, MouseEvents::OnClick, Bind<&PackItemRenderer::OnPriceClicked>(this));
 }

@@ -36,19 +36,9 @@ using Kavrin::Payments::PaidPremiumCurrencyModel;
 
 DESCRIBE(ShopScreen) {
     type.Base<BaseScreen>()
-        .PrivateField("coinsTitle", &ShopScreen::coinsTitle)
-        .PrivateField("packsTitle", &ShopScreen::packsTitle)
-        .PrivateField("ballsTitle", &ShopScreen::ballsTitle)
-        .PrivateField("coinItemsList", &ShopScreen::coinItemsList)
-        .PrivateField("packItemsList", &ShopScreen::packItemsList)
-        .PrivateField("ballsList", &ShopScreen::ballsList)
-        .PrivateField("offerTitle", &ShopScreen::offerTitle)
-        .PrivateField("offerTitleContainer", &ShopScreen::offerTitleContainer)
-        .PrivateField("offersList", &ShopScreen::offersList)
-        .PrivateField("leftOfferButton", &ShopScreen::leftOfferButton)
-        .PrivateField("rightOfferButton", &ShopScreen::rightOfferButton)
-        .PrivateField("gemsControl", &ShopScreen::gemsControl)
-        .PrivateField("draggablePanel", &ShopScreen::draggablePanel);
+        PRIVATE_FIELDS(ShopScreen, coinsTitle, packsTitle, ballsTitle, coinItemsList, packItemsList, ballsList,
+                       offerTitle, offerTitleContainer, offersList, leftOfferButton, rightOfferButton, gemsControl,
+                       draggablePanel);
 }
 
 Ptr<NotificationData> ShopScreen::NotificationData() const { return ::NotificationData::Empty(); }
@@ -60,19 +50,19 @@ bool ShopScreen::ShouldHaveHighlightInNavigation() const {
 void ShopScreen::OnStart() {
     BaseScreen::OnStart();
     const Ref<IEventDispatcher> self(this);
-    SafeSubscribe(Ref<IEventDispatcher>(coinItemsList), NBaseList::ItemRendererClicked, Bind<&ShopScreen::OnCoinItemClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(ballsList), NBaseList::ItemRendererClicked, Bind<&ShopScreen::OnBallItemClicked>(this));
+    SafeSubscribe(coinItemsList, NBaseList::ItemRendererClicked, Bind<&ShopScreen::OnCoinItemClicked>(this));
+    SafeSubscribe(ballsList, NBaseList::ItemRendererClicked, Bind<&ShopScreen::OnBallItemClicked>(this));
     SafeSubscribe(self, PackItemRenderer::OpenPackContentPopup, Bind<&ShopScreen::OnPackInfoClicked>(this));
     SafeSubscribe(self, PackItemRenderer::BuyPackInstantly, Bind<&ShopScreen::OnPackBuyClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(draggablePanel), NDraggableContentHolder::DraggableContentHolderDragged,
+    SafeSubscribe(draggablePanel, NDraggableContentHolder::DraggableContentHolderDragged,
                   Bind<&ShopScreen::OnTouched>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(offersList->MainPanel()), NDraggableContentHolder::OnDraggableContentMoved,
+    SafeSubscribe(offersList->MainPanel(), NDraggableContentHolder::OnDraggableContentMoved,
                   Bind<&ShopScreen::UpdateOffersListTitle>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(offersList), PromotionBundleContent::BuyPromotionBundle, Bind<&ShopScreen::OnBuyPromotionBundle>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(offersList), PromotionPaymentItemRenderer::PromotionPackClick,
+    SafeSubscribe(offersList, PromotionBundleContent::BuyPromotionBundle, Bind<&ShopScreen::OnBuyPromotionBundle>(this));
+    SafeSubscribe(offersList, PromotionPaymentItemRenderer::PromotionPackClick,
                   Bind<&PromotionPaymentItemRenderer::OnPromotionPackClick>());
-    SafeSubscribe(Ref<IEventDispatcher>(leftOfferButton), MouseEvents::OnClick, Bind<&ShopScreen::OnLeftOfferButtonClicked>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(rightOfferButton), MouseEvents::OnClick, Bind<&ShopScreen::OnRightOfferButtonClicked>(this));
+    SafeSubscribe(leftOfferButton, MouseEvents::OnClick, Bind<&ShopScreen::OnLeftOfferButtonClicked>(this));
+    SafeSubscribe(rightOfferButton, MouseEvents::OnClick, Bind<&ShopScreen::OnRightOfferButtonClicked>(this));
 }
 
 void ShopScreen::HandleDestroy() {
@@ -84,10 +74,10 @@ void ShopScreen::Initialize(const NavigationInstructions& instructions) {
     screenVisitedThisSession = true;
     navigationInstructions = instructions;
     isTouched = false;
-    SafeSubscribe(Ref<IEventDispatcher>(&PaidPremiumCurrencyModel::Instance()), PaidPremiumCurrencyModel::InAppPurchasesUpdated,
+    SafeSubscribe(&PaidPremiumCurrencyModel::Instance(), PaidPremiumCurrencyModel::InAppPurchasesUpdated,
                   Bind<&ShopScreen::PopulateShop>(this));
     for (const EventType change : {PromotionModel::PromotionsUpdated, PromotionModel::PromotionPurchased})
-        SafeSubscribe(Ref<IEventDispatcher>(&PromotionModel::Instance()), change, Bind<&ShopScreen::PopulateShop>(this));
+        SafeSubscribe(&PromotionModel::Instance(), change, Bind<&ShopScreen::PopulateShop>(this));
     shownOffer = -1;
     PopulateShop(); // what is known already doesn't wait for the answer
     ShopModel::Instance().RequestShopInfo(Bind<&ShopScreen::PopulateShop>(this));
@@ -132,7 +122,7 @@ void ShopScreen::PopulateOffers() {
     const Ptr<PromotionInfo> first = FirstOf(PromotionModel::Instance().AllActivePromotions());
     if (!first)
         return ShowOffers();
-    SafeSubscribe(Ref<IEventDispatcher>(&ResourceFetcher::Instance()), ResourceFetcher::ResourcesFetched,
+    SafeSubscribe(&ResourceFetcher::Instance(), ResourceFetcher::ResourcesFetched,
                   Bind<&ShopScreen::OnResourcesFetched>(this));
     ResourceFetcher::Instance().RequestResources(first->AllImageUrls(), first.Get());
 }

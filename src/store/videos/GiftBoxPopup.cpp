@@ -14,14 +14,8 @@
 
 DESCRIBE(GiftBoxPopup) {
     type.Base<MoneyPopup>()
-        .PrivateField("guaranteedRewards", &GiftBoxPopup::guaranteedRewards)
-        .PrivateField("possibleRewards", &GiftBoxPopup::possibleRewards)
-        .PrivateField("watchVideoButton", &GiftBoxPopup::watchVideoButton)
-        .PrivateField("claimButton", &GiftBoxPopup::claimButton)
-        .PrivateField("wonRewards", &GiftBoxPopup::wonRewards)
-        .PrivateField("previewGroup", &GiftBoxPopup::previewGroup)
-        .PrivateField("claimGroup", &GiftBoxPopup::claimGroup)
-        .PrivateField("popupGroup", &GiftBoxPopup::popupGroup);
+        PRIVATE_FIELDS(GiftBoxPopup, guaranteedRewards, possibleRewards, watchVideoButton, claimButton, wonRewards,
+                       previewGroup, claimGroup, popupGroup);
     type MEMBER_COMMANDS(GiftBoxPopup, ShowTest);
 }
 
@@ -46,10 +40,10 @@ void GiftBoxPopup::ShowTest() {
 
 void GiftBoxPopup::OnStart() {
     MoneyPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(watchVideoButton), MouseEvents::OnClick, Bind<&GiftBoxPopup::OnWatchVideoButton>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(claimButton), MouseEvents::OnClick, Bind<&GiftBoxPopup::OnClaimButton>(this));
+    SafeSubscribe(watchVideoButton, MouseEvents::OnClick, Bind<&GiftBoxPopup::OnWatchVideoButton>(this));
+    SafeSubscribe(claimButton, MouseEvents::OnClick, Bind<&GiftBoxPopup::OnClaimButton>(this));
     for (const Ref<NList>& list : {guaranteedRewards, possibleRewards})
-        SafeSubscribe(Ref<IEventDispatcher>(list), PromotionPaymentItemRenderer::PromotionPackClick,
+        SafeSubscribe(list, PromotionPaymentItemRenderer::PromotionPackClick,
                       Bind<&PromotionPaymentItemRenderer::OnPromotionPackClick>());
 }
 

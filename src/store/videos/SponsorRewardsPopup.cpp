@@ -24,9 +24,7 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(SponsorRewardsPopup) {
     type.Base<MoneyPopup>()
-        .PrivateField("itemsList", &SponsorRewardsPopup::itemsList)
-        .PrivateField("watchVideoButton", &SponsorRewardsPopup::watchVideoButton)
-        .PrivateField("timeLabel", &SponsorRewardsPopup::timeLabel);
+        PRIVATE_FIELDS(SponsorRewardsPopup, itemsList, watchVideoButton, timeLabel);
     type MEMBER_COMMANDS(SponsorRewardsPopup, ShowTest);
 }
 
@@ -72,8 +70,8 @@ void SponsorRewardsPopup::ShowImpl(const SponsorRewardsPopupData& data) {
 
 void SponsorRewardsPopup::OnStart() {
     MoneyPopup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(watchVideoButton), MouseEvents::OnClick, Bind<&SponsorRewardsPopup::OnWatchVideoButton>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(itemsList), PromotionPaymentItemRenderer::PromotionPackClick,
+    SafeSubscribe(watchVideoButton, MouseEvents::OnClick, Bind<&SponsorRewardsPopup::OnWatchVideoButton>(this));
+    SafeSubscribe(itemsList, PromotionPaymentItemRenderer::PromotionPackClick,
                   Bind<&PromotionPaymentItemRenderer::OnPromotionPackClick>());
 }
 
@@ -81,7 +79,7 @@ void SponsorRewardsPopup::Initialize(const SponsorRewardsPopupData& data) {
     timeWhenClosed = NTime::UtcNow().AddSeconds(data.TimeForClosing);
     itemsList->SetDataProvider(PaymentItemExtensions::ConvertToRendererData(data.Items));
     UpdateUI();
-    SafeSubscribe(Ref<IEventDispatcher>(&Ticker::Instance()), Ticker::TickEvent, Bind<&SponsorRewardsPopup::OnTick>(this));
+    SafeSubscribe(&Ticker::Instance(), Ticker::TickEvent, Bind<&SponsorRewardsPopup::OnTick>(this));
     AnalyticsUtilTracker::VideoAdOffered(VideoAdsModel::PvPMatchFinishedPlacement);
 }
 

@@ -2,10 +2,7 @@
 
 DESCRIBE(AbstractAlphaStateAddon) {
     type.Base<AbstractAnimatedStateAddon<NComponent>>()
-        .PrivateField("normalAlpha", &AbstractAlphaStateAddon::normalAlpha)
-        .PrivateField("overAlpha", &AbstractAlphaStateAddon::overAlpha)
-        .PrivateField("downAlpha", &AbstractAlphaStateAddon::downAlpha)
-        .PrivateField("disabledAlpha", &AbstractAlphaStateAddon::disabledAlpha);
+        PRIVATE_FIELDS(AbstractAlphaStateAddon, normalAlpha, overAlpha, downAlpha, disabledAlpha);
 }
 DESCRIBE(AlphaStateAddon) { type.Base<AbstractAlphaStateAddon>(); }
 DESCRIBE(CustomAlphaStateAddon) {

@@ -3,13 +3,8 @@
 DESCRIBE(CustomVisibilityStateAddon) {
     using Addon = CustomVisibilityStateAddon;
     type.Base<AbstractStateAddon<NComponent>>()
-        .PrivateField("component", &Addon::component)
-        .PrivateField("normalStateVisibility", &Addon::normalStateVisibility)
-        .PrivateField("overStateVisibility", &Addon::overStateVisibility)
-        .PrivateField("downStateVisibility", &Addon::downStateVisibility)
-        .PrivateField("disabledStateVisibility", &Addon::disabledStateVisibility)
-        .PrivateField("draggedStateVisibility", &Addon::draggedStateVisibility)
-        .PrivateField("draggedOverStateVisibility", &Addon::draggedOverStateVisibility);
+        PRIVATE_FIELDS(Addon, component, normalStateVisibility, overStateVisibility, downStateVisibility,
+                       disabledStateVisibility, draggedStateVisibility, draggedOverStateVisibility);
 }
 
 void CustomVisibilityStateAddon::UpdateState(UIState state) {

@@ -14,19 +14,8 @@ namespace MathUtil = Kavrin::Util::BaseLib::MathUtil;
 DESCRIBE(NComponentControlBehaviour) {
     using Behaviour = NComponentControlBehaviour;
     type.Field("Target", &Behaviour::Target)
-        .Field("Alpha", &Behaviour::Alpha)
-        .Field("UniformScale", &Behaviour::UniformScale)
-        .Field("ScaleX", &Behaviour::ScaleX)
-        .Field("ScaleY", &Behaviour::ScaleY)
-        .Field("OffsetX", &Behaviour::OffsetX)
-        .Field("OffsetY", &Behaviour::OffsetY)
-        .Field("RotateX", &Behaviour::RotateX)
-        .Field("RotateY", &Behaviour::RotateY)
-        .Field("RotateZ", &Behaviour::RotateZ)
-        .Field("CenterXOffset", &Behaviour::CenterXOffset)
-        .Field("CenterYOffset", &Behaviour::CenterYOffset)
-        .Field("SizeX", &Behaviour::SizeX)
-        .Field("SizeY", &Behaviour::SizeY);
+        FIELDS(Behaviour, Alpha, UniformScale, ScaleX, ScaleY, OffsetX, OffsetY, RotateX, RotateY, RotateZ,
+               CenterXOffset, CenterYOffset, SizeX, SizeY);
 }
 
 DESCRIBE(NComponentControlClip) {

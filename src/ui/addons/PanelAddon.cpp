@@ -5,10 +5,7 @@
 
 DESCRIBE(PanelAddon) {
     type.Base<UIPanel>()
-        .PrivateField("clippingSize", &PanelAddon::clippingSize)
-        .PrivateField("clippingType", &PanelAddon::clippingType)
-        .PrivateField("ignoreParentClipping", &PanelAddon::ignoreParentClipping)
-        .PrivateField("shouldClippingMatchComponentsSize", &PanelAddon::shouldClippingMatchComponentsSize);
+        PRIVATE_FIELDS(PanelAddon, clippingSize, clippingType, ignoreParentClipping, shouldClippingMatchComponentsSize);
 }
 
 static Kavrin::Util::BaseLib::DoubleBufferedHashSet<Ref<PanelAddon>>& ChangedPanels() {

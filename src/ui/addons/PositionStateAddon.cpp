@@ -2,12 +2,8 @@
 
 DESCRIBE(PositionStateAddon) {
     type.Base<AbstractAnimatedStateAddon<NComponent>>()
-        .PrivateField("overOffset", &PositionStateAddon::overOffset)
-        .PrivateField("downOffset", &PositionStateAddon::downOffset)
-        .PrivateField("disabledOffset", &PositionStateAddon::disabledOffset)
-        .PrivateField("draggedOffset", &PositionStateAddon::draggedOffset)
-        .PrivateField("draggedOverOffset", &PositionStateAddon::draggedOverOffset)
-        .PrivateField("currentOffset", &PositionStateAddon::currentOffset);
+        PRIVATE_FIELDS(PositionStateAddon, overOffset, downOffset, disabledOffset, draggedOffset, draggedOverOffset,
+                       currentOffset);
 }
 DESCRIBE(CustomPositionStateAddon) {
     type.Base<PositionStateAddon>().PrivateField("target", &CustomPositionStateAddon::target);

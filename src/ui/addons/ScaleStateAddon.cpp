@@ -5,22 +5,13 @@
 DESCRIBE(AbstractScaleStateAddon) {
     using Addon = AbstractScaleStateAddon;
     type.Base<AbstractAnimatedStateAddon<NComponent>>()
-        .PrivateField("scaleFromCenter", &Addon::scaleFromCenter)
-        .PrivateField("normalScale", &Addon::normalScale)
-        .PrivateField("overScale", &Addon::overScale)
-        .PrivateField("downScale", &Addon::downScale)
-        .PrivateField("disabledScale", &Addon::disabledScale)
-        .PrivateField("draggedScale", &Addon::draggedScale)
-        .PrivateField("draggedOverScale", &Addon::draggedOverScale)
-        .PrivateField("target", &Addon::target);
+        PRIVATE_FIELDS(Addon, scaleFromCenter, normalScale, overScale, downScale, disabledScale, draggedScale,
+                       draggedOverScale, target);
 }
 DESCRIBE(CustomScaleStateAddon) { type.Base<AbstractScaleStateAddon>(); }
 DESCRIBE(CustomScaleAndGrayoutAddon) {
     type.Base<AbstractScaleStateAddon>()
-        .PrivateField("downGrayout", &CustomScaleAndGrayoutAddon::downGrayout)
-        .PrivateField("disabledGrayout", &CustomScaleAndGrayoutAddon::disabledGrayout)
-        .PrivateField("normalGrayout", &CustomScaleAndGrayoutAddon::normalGrayout)
-        .PrivateField("targetWidgets", &CustomScaleAndGrayoutAddon::targetWidgets);
+        PRIVATE_FIELDS(CustomScaleAndGrayoutAddon, downGrayout, disabledGrayout, normalGrayout, targetWidgets);
 }
 
 void AbstractScaleStateAddon::OnAwake() {

@@ -4,13 +4,8 @@
 
 DESCRIBE(SizeStateAddon) {
     type.Base<AbstractAnimatedStateAddon<NComponent>>()
-        .PrivateField("normalSize", &SizeStateAddon::normalSize)
-        .PrivateField("overSize", &SizeStateAddon::overSize)
-        .PrivateField("downSize", &SizeStateAddon::downSize)
-        .PrivateField("disabledSize", &SizeStateAddon::disabledSize)
-        .PrivateField("draggedSize", &SizeStateAddon::draggedSize)
-        .PrivateField("draggedOverSize", &SizeStateAddon::draggedOverSize)
-        .PrivateField("resizeParentAfterSizeChanged", &SizeStateAddon::resizeParentAfterSizeChanged);
+        PRIVATE_FIELDS(SizeStateAddon, normalSize, overSize, downSize, disabledSize, draggedSize, draggedOverSize,
+                       resizeParentAfterSizeChanged);
 }
 DESCRIBE(CustomSizeStateAddon) {
     type.Base<SizeStateAddon>().PrivateField("target", &CustomSizeStateAddon::target);

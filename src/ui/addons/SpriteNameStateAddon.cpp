@@ -6,12 +6,8 @@
 DESCRIBE(AbstractSpriteNameStateAddon) {
     using Addon = AbstractSpriteNameStateAddon;
     type.Base<AbstractStateAddon<UISprite>>()
-        .PrivateField("normalSpriteName", &Addon::normalSpriteName)
-        .PrivateField("overSpriteName", &Addon::overSpriteName)
-        .PrivateField("downSpriteName", &Addon::downSpriteName)
-        .PrivateField("disabledSpriteName", &Addon::disabledSpriteName)
-        .PrivateField("draggedSpriteName", &Addon::draggedSpriteName)
-        .PrivateField("draggedOverSpriteName", &Addon::draggedOverSpriteName)
+        PRIVATE_FIELDS(Addon, normalSpriteName, overSpriteName, downSpriteName, disabledSpriteName, draggedSpriteName,
+                       draggedOverSpriteName)
         .PrivateField("upgradedAbstractSpriteNameStateAddonWithDraggedStates",
                       &Addon::upgradedAbstractSpriteNameStateAddonWithDraggedStates);
 }

@@ -5,13 +5,8 @@
 
 DESCRIBE(SyncSizeAddon) {
     type.Base<Addon>()
-        .PrivateField("minWidth", &SyncSizeAddon::minWidth)
-        .PrivateField("maxWidth", &SyncSizeAddon::maxWidth)
-        .PrivateField("minHeight", &SyncSizeAddon::minHeight)
-        .PrivateField("maxHeight", &SyncSizeAddon::maxHeight)
-        .PrivateField("componentToSyncWith", &SyncSizeAddon::componentToSyncWith)
-        .PrivateField("syncWidth", &SyncSizeAddon::syncWidth)
-        .PrivateField("syncHeight", &SyncSizeAddon::syncHeight);
+        PRIVATE_FIELDS(SyncSizeAddon, minWidth, maxWidth, minHeight, maxHeight, componentToSyncWith, syncWidth,
+                       syncHeight);
 }
 
 void SyncSizeAddon::HandleWake() {

@@ -10,9 +10,7 @@ using Kavrin::Events::PressArgs;
 
 DESCRIBE(SoundAddon) {
     type.Base<Addon<NComponent>>()
-        .Field("ClickSound", &SoundAddon::ClickSound)
-        .Field("PressSound", &SoundAddon::PressSound)
-        .Field("HoverSound", &SoundAddon::HoverSound);
+        FIELDS(SoundAddon, ClickSound, PressSound, HoverSound);
 }
 
 static void Play(const std::string& name) {

@@ -2,9 +2,7 @@
 
 DESCRIBE(EditorScalingParams) {
     type.Base<BehaviourProxy>()
-        .PrivateField("baseWidth", &EditorScalingParams::baseWidth)
-        .PrivateField("baseHeight", &EditorScalingParams::baseHeight)
-        .PrivateField("baseScale", &EditorScalingParams::baseScale);
+        PRIVATE_FIELDS(EditorScalingParams, baseWidth, baseHeight, baseScale);
 }
 
 Vector3 EditorScalingParams::TemplateScale(float width, float height) const {

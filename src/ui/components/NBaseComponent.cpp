@@ -6,8 +6,7 @@
 
 DESCRIBE(NBaseComponent) {
     type.Base<BehaviourProxyEventDispatcher>()
-        .PrivateField("width", &NBaseComponent::width)
-        .PrivateField("height", &NBaseComponent::height);
+        PRIVATE_FIELDS(NBaseComponent, width, height);
 }
 
 namespace MathUtil = Kavrin::Util::BaseLib::MathUtil;

@@ -28,13 +28,7 @@ namespace TransformExtensions = Kavrin::Util::EngineLib::TransformExtensions;
 
 DESCRIBE(NComponent) {
     type.Base<NBaseComponent>()
-        .PrivateField("isContentCreated", &NComponent::isContentCreated)
-        .PrivateField("includeInLayout", &NComponent::includeInLayout)
-        .PrivateField("clickable", &NComponent::clickable)
-        .PrivateField("alpha", &NComponent::alpha)
-        .PrivateField("visible", &NComponent::visible)
-        .PrivateField("isEnabled", &NComponent::isEnabled)
-        .PrivateField("tooltipText", &NComponent::tooltipText)
+        PRIVATE_FIELDS(NComponent, isContentCreated, includeInLayout, clickable, alpha, visible, isEnabled, tooltipText)
         .Field("TooltipOptions", &NComponent::TooltipOptions);
 }
 

@@ -17,8 +17,7 @@ namespace SceneObjectExtensions = Kavrin::Util::EngineLib::SceneObjectExtensions
 
 DESCRIBE(NComponent6D) {
     type.Base<NGroup>()
-        .PrivateField("renderers", &NComponent6D::renderers)
-        .PrivateField("object3dRoot", &NComponent6D::object3dRoot);
+        PRIVATE_FIELDS(NComponent6D, renderers, object3dRoot);
 }
 
 void NComponent6D::CreateContent() {

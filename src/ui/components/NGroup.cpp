@@ -9,13 +9,8 @@
 
 DESCRIBE(NGroup) {
     type.Base<NComponent>()
-        .PrivateField("background", &NGroup::background)
-        .PrivateField("mainLabel", &NGroup::mainLabel)
-        .PrivateField("hasPanelAddon", &NGroup::hasPanelAddon)
-        .PrivateField("contentPaddingLeft", &NGroup::contentPaddingLeft)
-        .PrivateField("contentPaddingRight", &NGroup::contentPaddingRight)
-        .PrivateField("contentPaddingTop", &NGroup::contentPaddingTop)
-        .PrivateField("contentPaddingBottom", &NGroup::contentPaddingBottom);
+        PRIVATE_FIELDS(NGroup, background, mainLabel, hasPanelAddon, contentPaddingLeft, contentPaddingRight,
+                       contentPaddingTop, contentPaddingBottom);
 }
 
 void NGroup::HandleDestroy() {

@@ -6,8 +6,7 @@
 
 DESCRIBE(ReverseUIScalerV2) {
     type.Base<BehaviourExtender>()
-        .Field("reversScaleGroup", &ReverseUIScalerV2::reversScaleGroup)
-        .Field("uiScaler", &ReverseUIScalerV2::uiScaler);
+        FIELDS(ReverseUIScalerV2, reversScaleGroup, uiScaler);
 }
 
 void ReverseUIScalerV2::HandleStart() {

@@ -38,12 +38,8 @@ Ref<LabelStyle> ButtonZu::StyleOfWordsOn(std::string_view face) {
 
 DESCRIBE(ButtonZu) {
     type.Base<NGroup>()
-        .PrivateField("buttonGlowAnimator", &ButtonZu::buttonGlowAnimator)
-        .PrivateField("currencyGlow", &ButtonZu::currencyGlow)
-        .PrivateField("UseUiStateOverlay", &ButtonZu::UseUiStateOverlay)
-        .PrivateField("enabledSpriteName", &ButtonZu::enabledSpriteName)
-        .PrivateField("disabledSpriteName", &ButtonZu::disabledSpriteName)
-        .PrivateField("sprite", &ButtonZu::sprite);
+        PRIVATE_FIELDS(ButtonZu, buttonGlowAnimator, currencyGlow, UseUiStateOverlay, enabledSpriteName,
+                       disabledSpriteName, sprite);
 }
 
 void ButtonZu::OnAwake() {
@@ -90,9 +86,9 @@ void ButtonZu::UseOwnSprite() {
 
 void ButtonZu::OnStart() {
     NGroup::OnStart();
-    SafeSubscribe(Ref<IEventDispatcher>(this), UIStateChanged, Bind<&ButtonZu::OnStateEvent>(this));
+    SafeSubscribe(this, UIStateChanged, Bind<&ButtonZu::OnStateEvent>(this));
     if (MainLabel()) // its coins and gems are made with the text
-        SafeSubscribe(Ref<IEventDispatcher>(MainLabel()), UILabel::TextProcessingFinished,
+        SafeSubscribe(MainLabel(), UILabel::TextProcessingFinished,
                       Bind(this, [this] { OnUIStateChanged(nullptr); }));
     OnUIStateChanged(nullptr);
 }

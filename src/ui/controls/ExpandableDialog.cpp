@@ -8,20 +8,12 @@ using Kavrin::Util::Easing::EasingFunctions;
 
 DESCRIBE(ExpandableDialog) {
     type.Base<NGroup>()
-        .PrivateField("fadeOutDuration", &ExpandableDialog::fadeOutDuration)
-        .PrivateField("backgroundResizingDuration", &ExpandableDialog::backgroundResizingDuration)
+        PRIVATE_FIELDS(ExpandableDialog, fadeOutDuration, backgroundResizingDuration)
         .PrivateField("tryToMakeBackgroundResizingDurationShorter",
                       &ExpandableDialog::tryToMakeBackgroundResizingDurationShorter)
-        .PrivateField("FadeInDuration", &ExpandableDialog::FadeInDuration)
-        .PrivateField("expandableBackgroundSizeWhenShrinked", &ExpandableDialog::expandableBackgroundSizeWhenShrinked)
-        .PrivateField("state", &ExpandableDialog::state)
-        .PrivateField("animationHorizontalDirection", &ExpandableDialog::animationHorizontalDirection)
-        .PrivateField("animationVerticalDirection", &ExpandableDialog::animationVerticalDirection)
-        .PrivateField("basicContent", &ExpandableDialog::basicContent)
-        .PrivateField("expandedContents", &ExpandableDialog::expandedContents)
-        .PrivateField("expandedContentIndex", &ExpandableDialog::expandedContentIndex)
-        .PrivateField("expandableBackground", &ExpandableDialog::expandableBackground)
-        .PrivateField("shouldShrinkWhenDisabled", &ExpandableDialog::shouldShrinkWhenDisabled);
+        PRIVATE_FIELDS(ExpandableDialog, FadeInDuration, expandableBackgroundSizeWhenShrinked, state,
+                       animationHorizontalDirection, animationVerticalDirection, basicContent, expandedContents,
+                       expandedContentIndex, expandableBackground, shouldShrinkWhenDisabled);
 }
 
 void ExpandableDialog::OnStart() {

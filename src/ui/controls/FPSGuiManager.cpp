@@ -7,9 +7,7 @@
 
 DESCRIBE(FPSGuiManager) {
     type.Base<BehaviourExtender>()
-        .PrivateField("fpsLabel", &FPSGuiManager::fpsLabel)
-        .PrivateField("displayQualityLevel", &FPSGuiManager::displayQualityLevel)
-        .PrivateField("fpsCounter", &FPSGuiManager::fpsCounter);
+        PRIVATE_FIELDS(FPSGuiManager, fpsLabel, displayQualityLevel, fpsCounter);
 }
 
 void FPSGuiManager::HandleStart() {

@@ -11,11 +11,7 @@
 
 DESCRIBE(NCheckBox) {
     type.Base<NGroup>()
-        .PrivateField("checkmarkHolder", &NCheckBox::checkmarkHolder)
-        .PrivateField("checkmarkSign", &NCheckBox::checkmarkSign)
-        .PrivateField("label", &NCheckBox::label)
-        .PrivateField("isChecked", &NCheckBox::isChecked)
-        .PrivateField("clickMode", &NCheckBox::clickMode);
+        PRIVATE_FIELDS(NCheckBox, checkmarkHolder, checkmarkSign, label, isChecked, clickMode);
 }
 
 static void SetOffsets(const Ref<NComponent>& component, float share) {

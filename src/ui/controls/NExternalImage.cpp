@@ -10,8 +10,7 @@ DESCRIBE(NExternalImage) {
     type.Base<NSpinnerHolder>()
         .PrivateField("imageUrl", &NExternalImage::imageUrl)
         .Field("ForceEmptyTextureOnFail", &NExternalImage::ForceEmptyTextureOnFail)
-        .PrivateField("placeholder", &NExternalImage::placeholder)
-        .PrivateField("downloaded", &NExternalImage::downloaded);
+        PRIVATE_FIELDS(NExternalImage, placeholder, downloaded);
 }
 
 void NExternalImage::CreateContent() {

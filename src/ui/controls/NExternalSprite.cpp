@@ -11,9 +11,7 @@ using Kavrin::Util::EngineLib::MainThreadInvoker;
 
 DESCRIBE(NExternalSprite) {
     type.Base<NSpinnerHolder>()
-        .PrivateField("imageUrl", &NExternalSprite::imageUrl)
-        .PrivateField("dynamicAtlasName", &NExternalSprite::dynamicAtlasName)
-        .PrivateField("releaseOnVisibilityChange", &NExternalSprite::releaseOnVisibilityChange);
+        PRIVATE_FIELDS(NExternalSprite, imageUrl, dynamicAtlasName, releaseOnVisibilityChange);
 }
 
 void NExternalSprite::CreateContent() {

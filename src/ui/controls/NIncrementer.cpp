@@ -11,21 +11,15 @@
 
 DESCRIBE(NIncrementer) {
     type.Base<NGroup>()
-        .PrivateField("currentValue", &NIncrementer::currentValue)
-        .PrivateField("incrementButton", &NIncrementer::incrementButton)
-        .PrivateField("decrementButton", &NIncrementer::decrementButton)
-        .PrivateField("valueLabel", &NIncrementer::valueLabel);
+        PRIVATE_FIELDS(NIncrementer, currentValue, incrementButton, decrementButton, valueLabel);
 }
 DESCRIBE(NStepper) {
     type.Base<NIncrementer>()
-        .PrivateField("increment", &NStepper::increment)
-        .PrivateField("maxValue", &NStepper::maxValue)
-        .PrivateField("minValue", &NStepper::minValue);
+        PRIVATE_FIELDS(NStepper, increment, maxValue, minValue);
 }
 DESCRIBE(NRangeStepper) {
     type.Base<NIncrementer>()
-        .PrivateField("dataProvider", &NRangeStepper::dataProvider)
-        .PrivateField("selectedIndex", &NRangeStepper::selectedIndex);
+        PRIVATE_FIELDS(NRangeStepper, dataProvider, selectedIndex);
 }
 
 void NIncrementer::CreateContent() {
@@ -47,9 +41,9 @@ void NIncrementer::OnStart() {
     NGroup::OnStart();
     NeededPart(valueLabel, "valueLabel", *this);
     for (const Ref<NGroup>& button : {incrementButton, decrementButton})
-        SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnPress, Bind<&NIncrementer::ButtonPressedHandler>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(incrementButton), MouseEvents::OnClick, Bind<&NIncrementer::IncrementButtonHandler>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(decrementButton), MouseEvents::OnClick, Bind<&NIncrementer::DecrementButtonHandler>(this));
+        SafeSubscribe(button, MouseEvents::OnPress, Bind<&NIncrementer::ButtonPressedHandler>(this));
+    SafeSubscribe(incrementButton, MouseEvents::OnClick, Bind<&NIncrementer::IncrementButtonHandler>(this));
+    SafeSubscribe(decrementButton, MouseEvents::OnClick, Bind<&NIncrementer::DecrementButtonHandler>(this));
     UpdateValueLabel();
 }
 

@@ -7,10 +7,8 @@
 
 DESCRIBE(NLabel) {
     type.Base<NGroup>()
-        .PrivateField("isLocalized", &NLabel::isLocalized)
-        .PrivateField("keyTemplate", &NLabel::keyTemplate)
-        .PrivateField("keyTemplateAlternative", &NLabel::keyTemplateAlternative)
-        .PrivateField("useAlternativeKeyTemplateIfStringDontFit", &NLabel::useAlternativeKeyTemplateIfStringDontFit);
+        PRIVATE_FIELDS(NLabel, isLocalized, keyTemplate, keyTemplateAlternative,
+                       useAlternativeKeyTemplateIfStringDontFit);
 }
 
 DESCRIBE(NLocalizedLabel) { type.Base<NLabel>(); }

@@ -13,12 +13,7 @@ static constexpr float LineHeightFactor = 1.2f; // letters reach beyond the font
 DESCRIBE(NTextLineRenderer) { type.Base<NRenderer>(); }
 DESCRIBE(NLongTextArea) {
     type.Base<NScrollableList>()
-        .PrivateField("color", &NLongTextArea::color)
-        .PrivateField("fontName", &NLongTextArea::fontName)
-        .PrivateField("fontStyle", &NLongTextArea::fontStyle)
-        .PrivateField("originalFontSize", &NLongTextArea::originalFontSize)
-        .PrivateField("pivot", &NLongTextArea::pivot)
-        .PrivateField("text", &NLongTextArea::text);
+        PRIVATE_FIELDS(NLongTextArea, color, fontName, fontStyle, originalFontSize, pivot, text);
 }
 
 Ref<UILabel> NTextLineRenderer::Words() const {

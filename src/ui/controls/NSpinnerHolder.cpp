@@ -14,11 +14,8 @@ using namespace Kavrin::Util::EngineLib;
 
 DESCRIBE(NSpinnerHolder) {
     type.Base<NGroup>()
-        .PrivateField("customSpinnerTemplatePath", &NSpinnerHolder::customSpinnerTemplatePath)
-        .PrivateField("addPanelAddonWhileSpinning", &NSpinnerHolder::addPanelAddonWhileSpinning)
-        .PrivateField("depth", &NSpinnerHolder::depth)
-        .PrivateField("fadeAnimationDuration", &NSpinnerHolder::fadeAnimationDuration)
-        .PrivateField("spinnerInstance", &NSpinnerHolder::spinnerInstance);
+        PRIVATE_FIELDS(NSpinnerHolder, customSpinnerTemplatePath, addPanelAddonWhileSpinning, depth,
+                       fadeAnimationDuration, spinnerInstance);
 }
 
 DESCRIBE(DummyUtilSpinner) { type.Base<NComponent>(); }

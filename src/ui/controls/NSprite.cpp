@@ -13,9 +13,7 @@ DESCRIBE(NTexture) { type.Base<NComponent>(); }
 DESCRIBE(NPanel) { type.Base<NGroup>(); }
 DESCRIBE(NThreeSegmentComponent) {
     type.Base<NGroup>()
-        .PrivateField("firstSegment", &NThreeSegmentComponent::firstSegment)
-        .PrivateField("secondSegment", &NThreeSegmentComponent::secondSegment)
-        .PrivateField("thirdSegment", &NThreeSegmentComponent::thirdSegment);
+        PRIVATE_FIELDS(NThreeSegmentComponent, firstSegment, secondSegment, thirdSegment);
 }
 
 void NSprite::CreateContent() {

@@ -2,9 +2,7 @@
 
 DESCRIBE(NStrikethroughLabel) {
     type.Base<NLabel>()
-        .PrivateField("strikethroughComponent", &NStrikethroughLabel::strikethroughComponent)
-        .PrivateField("lineHorizontalOffset", &NStrikethroughLabel::lineHorizontalOffset)
-        .PrivateField("lineVerticalOffset", &NStrikethroughLabel::lineVerticalOffset);
+        PRIVATE_FIELDS(NStrikethroughLabel, strikethroughComponent, lineHorizontalOffset, lineVerticalOffset);
 }
 
 void NStrikethroughLabel::OnStart() {

@@ -105,16 +105,9 @@ bool EndsFromRightToLeft(std::string_view text) {
 
 DESCRIBE(NTextField) {
     type.Base<NGroup>()
-        .PrivateField("text", &NTextField::text)
-        .PrivateField("cursorSprite", &NTextField::cursorSprite)
-        .PrivateField("inputFilter", &NTextField::inputFilter)
-        .PrivateField("submitTextOnFocusLost", &NTextField::submitTextOnFocusLost)
-        .PrivateField("maximumNumberOfCharacters", &NTextField::maximumNumberOfCharacters)
-        .PrivateField("touchKeyboardType", &NTextField::touchKeyboardType)
-        .PrivateField("hideKeyboardInput", &NTextField::hideKeyboardInput)
-        .PrivateField("addTextInKeyboardInput", &NTextField::addTextInKeyboardInput)
-        .PrivateField("ignoreLabelHeight", &NTextField::ignoreLabelHeight)
-        .PrivateField("showKeyboardOnRelease", &NTextField::showKeyboardOnRelease);
+        PRIVATE_FIELDS(NTextField, text, cursorSprite, inputFilter, submitTextOnFocusLost, maximumNumberOfCharacters,
+                       touchKeyboardType, hideKeyboardInput, addTextInKeyboardInput, ignoreLabelHeight,
+                       showKeyboardOnRelease);
 }
 
 void NTextField::CreateContent() {
@@ -153,9 +146,9 @@ void NTextField::OnStart() {
         label->SetSupportEncoding(false); // players write brackets, too
         label->SetClipWithThreeDots(false);
     }
-    SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnFocusChange, Bind<&NTextField::OnFocus>(this));
+    SafeSubscribe(this, MouseEvents::OnFocusChange, Bind<&NTextField::OnFocus>(this));
     if (showKeyboardOnRelease)
-        SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnClick, Bind<&NTextField::OnClick>(this));
+        SafeSubscribe(this, MouseEvents::OnClick, Bind<&NTextField::OnClick>(this));
     UpdateShownText();
 }
 
@@ -390,10 +383,8 @@ void NTextField::PlaceCaret(const std::string& shown, const std::string& composi
 
 DESCRIBE(NTextFieldWithHint) {
     type.Base<NTextField>()
-        .PrivateField("hintLabel", &NTextFieldWithHint::hintLabel)
-        .PrivateField("activeBackgroundSpriteName", &NTextFieldWithHint::activeBackgroundSpriteName)
-        .PrivateField("inactiveBackgroundSpriteName", &NTextFieldWithHint::inactiveBackgroundSpriteName)
-        .PrivateField("invalidBackgroundSpriteName", &NTextFieldWithHint::invalidBackgroundSpriteName);
+        PRIVATE_FIELDS(NTextFieldWithHint, hintLabel, activeBackgroundSpriteName, inactiveBackgroundSpriteName,
+                       invalidBackgroundSpriteName);
 }
 
 void NTextFieldWithHint::CreateContent() {
@@ -463,8 +454,8 @@ void TextFieldWithDefaultValue::HandleStart() {
     if (!textField)
         throw Exception("TextFieldWithDefaultValue expects to be attached to a NTextField");
     ResetToDefault();
-    SafeSubscribe(Ref<IEventDispatcher>(textField), TextInputEvents::OnFocus, Bind<&TextFieldWithDefaultValue::OnFocus>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(textField), TextInputEvents::OnTextSubmitted,
+    SafeSubscribe(textField, TextInputEvents::OnFocus, Bind<&TextFieldWithDefaultValue::OnFocus>(this));
+    SafeSubscribe(textField, TextInputEvents::OnTextSubmitted,
                   Bind<&TextFieldWithDefaultValue::OnSubmit>(this));
 }
 

@@ -9,20 +9,9 @@
 
 DESCRIBE(ToggleButton) {
     type.Base<NGroup>()
-        .PrivateField("toggleText", &ToggleButton::toggleText)
-        .PrivateField("leftSeparator", &ToggleButton::leftSeparator)
-        .PrivateField("rightSeparator", &ToggleButton::rightSeparator)
-        .PrivateField("toggleImage", &ToggleButton::toggleImage)
-        .PrivateField("toggleGroup", &ToggleButton::toggleGroup)
-        .PrivateField("turnOnTextKey", &ToggleButton::turnOnTextKey)
-        .PrivateField("turnOnButtonSprite", &ToggleButton::turnOnButtonSprite)
-        .PrivateField("turnOnButtonBG", &ToggleButton::turnOnButtonBG)
-        .PrivateField("turnOffTextKey", &ToggleButton::turnOffTextKey)
-        .PrivateField("turnOffButtonSprite", &ToggleButton::turnOffButtonSprite)
-        .PrivateField("turnOffButtonBG", &ToggleButton::turnOffButtonBG)
-        .PrivateField("buttonTurnOn", &ToggleButton::buttonTurnOn)
-        .PrivateField("toggleTextOn", &ToggleButton::toggleTextOn)
-        .PrivateField("toggleTextOff", &ToggleButton::toggleTextOff);
+        PRIVATE_FIELDS(ToggleButton, toggleText, leftSeparator, rightSeparator, toggleImage, toggleGroup, turnOnTextKey,
+                       turnOnButtonSprite, turnOnButtonBG, turnOffTextKey, turnOffButtonSprite, turnOffButtonBG,
+                       buttonTurnOn, toggleTextOn, toggleTextOff);
 }
 
 void ToggleButton::OnStart() {
@@ -30,7 +19,7 @@ void ToggleButton::OnStart() {
     if (toggleGroup) {
         NeededPart(leftSeparator, "leftSeparator", *this);
         NeededPart(rightSeparator, "rightSeparator", *this);
-        SafeSubscribe(Ref<IEventDispatcher>(toggleGroup), MouseEvents::OnClick, Bind<&ToggleButton::OnToggleButtonClick>(this));
+        SafeSubscribe(toggleGroup, MouseEvents::OnClick, Bind<&ToggleButton::OnToggleButtonClick>(this));
     }
     ApplyLook();
 }

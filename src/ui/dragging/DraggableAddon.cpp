@@ -24,15 +24,8 @@ static constexpr float ReturnTime = 0.5f;
 
 DESCRIBE(DraggableAddon) {
     type.Base<Addon<NComponent>>()
-        .PrivateField("draggingEnabled", &DraggableAddon::draggingEnabled)
-        .PrivateField("timeThreshold", &DraggableAddon::timeThreshold)
-        .PrivateField("dragThreshold", &DraggableAddon::dragThreshold)
-        .PrivateField("boundsType", &DraggableAddon::boundsType)
-        .PrivateField("draggingBounds", &DraggableAddon::draggingBounds)
-        .PrivateField("pivotForDragging", &DraggableAddon::pivotForDragging)
-        .PrivateField("useAnimations", &DraggableAddon::useAnimations)
-        .PrivateField("hideOriginalObjectDuringDrag", &DraggableAddon::hideOriginalObjectDuringDrag)
-        .PrivateField("disableOriginalObjectDuringDrag", &DraggableAddon::disableOriginalObjectDuringDrag);
+        PRIVATE_FIELDS(DraggableAddon, draggingEnabled, timeThreshold, dragThreshold, boundsType, draggingBounds,
+                       pivotForDragging, useAnimations, hideOriginalObjectDuringDrag, disableOriginalObjectDuringDrag);
 }
 DESCRIBE(DraggableWithTemplateAddon) {
     type.Base<DraggableAddon>().PrivateField("DraggingTemplate", &DraggableWithTemplateAddon::draggingTemplate);

@@ -5,9 +5,7 @@
 
 DESCRIBE(AnimateAmountIncrease) {
     type.Base<BehaviourProxy>()
-        .PrivateField("amountLabel", &AnimateAmountIncrease::amountLabel)
-        .PrivateField("animationDuration", &AnimateAmountIncrease::animationDuration)
-        .PrivateField("scaleFactor", &AnimateAmountIncrease::scaleFactor);
+        PRIVATE_FIELDS(AnimateAmountIncrease, amountLabel, animationDuration, scaleFactor);
 }
 
 void AnimateAmountIncrease::SetAmount(int value) {

@@ -14,16 +14,8 @@ using Kavrin::Util::EngineLib::NResources;
 
 DESCRIBE(FlyingCurrency) {
     type.Base<NComponent>()
-        .Field("GlowRadius", &FlyingCurrency::GlowRadius)
-        .Field("velocityDamping", &FlyingCurrency::velocityDamping)
-        .Field("MaxFadeOutCoefficient", &FlyingCurrency::MaxFadeOutCoefficient)
-        .Field("MaxRotationSpeed", &FlyingCurrency::MaxRotationSpeed)
-        .Field("MinRotationSpeed", &FlyingCurrency::MinRotationSpeed)
-        .Field("Gravity", &FlyingCurrency::Gravity)
-        .Field("InitialVelocityNoise", &FlyingCurrency::InitialVelocityNoise)
-        .Field("AngleCheck", &FlyingCurrency::AngleCheck)
-        .Field("GlowOverheatLimit", &FlyingCurrency::GlowOverheatLimit)
-        .Field("GravityDelay", &FlyingCurrency::GravityDelay);
+        FIELDS(FlyingCurrency, GlowRadius, velocityDamping, MaxFadeOutCoefficient, MaxRotationSpeed, MinRotationSpeed,
+               Gravity, InitialVelocityNoise, AngleCheck, GlowOverheatLimit, GravityDelay);
 }
 
 static Vector3 InPlane(const Vector3& v) { return {v.x, v.y, 0}; }

@@ -6,15 +6,8 @@
 
 DESCRIBE(TextureSlidesAnimationAddon) {
     type.Base<Addon<NComponent>>()
-        .PrivateField("startFrame", &TextureSlidesAnimationAddon::startFrame)
-        .PrivateField("endFrame", &TextureSlidesAnimationAddon::endFrame)
-        .PrivateField("currentFrame", &TextureSlidesAnimationAddon::currentFrame)
-        .PrivateField("fps", &TextureSlidesAnimationAddon::fps)
-        .PrivateField("playMode", &TextureSlidesAnimationAddon::playMode)
-        .PrivateField("hideOnComplete", &TextureSlidesAnimationAddon::hideOnComplete)
-        .PrivateField("allTextures", &TextureSlidesAnimationAddon::allTextures)
-        .PrivateField("spriteNameBase", &TextureSlidesAnimationAddon::spriteNameBase)
-        .PrivateField("numberOfNumeratorPlaces", &TextureSlidesAnimationAddon::numberOfNumeratorPlaces);
+        PRIVATE_FIELDS(TextureSlidesAnimationAddon, startFrame, endFrame, currentFrame, fps, playMode, hideOnComplete,
+                       allTextures, spriteNameBase, numberOfNumeratorPlaces);
 }
 
 void TextureSlidesAnimationAddon::HandleStart() {

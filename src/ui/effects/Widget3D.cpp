@@ -2,10 +2,7 @@
 
 DESCRIBE(Widget3D) {
     type.Base<BehaviourProxy>()
-        .PrivateField("templateSize", &Widget3D::templateSize)
-        .PrivateField("keepAspectRatio", &Widget3D::keepAspectRatio)
-        .PrivateField("aspectRatio", &Widget3D::aspectRatio)
-        .PrivateField("flip", &Widget3D::flip);
+        PRIVATE_FIELDS(Widget3D, templateSize, keepAspectRatio, aspectRatio, flip);
 }
 
 Vector3 Widget3D::TemplateScale(float width, float height) const {

@@ -19,9 +19,7 @@ using DragType = EventContext::DragType;
 
 DESCRIBE(CameraEventManager) {
     type.Base<BehaviourProxyEventDispatcher>()
-        .PrivateField("eventLayer", &CameraEventManager::eventLayer)
-        .PrivateField("swipeVerticalMaxXToYRatio", &CameraEventManager::swipeVerticalMaxXToYRatio)
-        .PrivateField("swipeHorizontalMaxYToXRatio", &CameraEventManager::swipeHorizontalMaxYToXRatio);
+        PRIVATE_FIELDS(CameraEventManager, eventLayer, swipeVerticalMaxXToYRatio, swipeHorizontalMaxYToXRatio);
 }
 
 const Dimension& CameraEventManager::DragThreshold() {

@@ -4,12 +4,8 @@
 
 DESCRIBE(EventConsumerAddon) {
     type.Base<Addon<NComponent>>()
-        .PrivateField("consumeClickEvents", &EventConsumerAddon::consumeClickEvents)
-        .PrivateField("consumeHoverEvents", &EventConsumerAddon::consumeHoverEvents)
-        .PrivateField("consumeDragEvents", &EventConsumerAddon::consumeDragEvents)
-        .PrivateField("consumeScrollEvents", &EventConsumerAddon::consumeScrollEvents)
-        .PrivateField("consumePressEvents", &EventConsumerAddon::consumePressEvents)
-        .PrivateField("consumePressHoverEvents", &EventConsumerAddon::consumePressHoverEvents);
+        PRIVATE_FIELDS(EventConsumerAddon, consumeClickEvents, consumeHoverEvents, consumeDragEvents,
+                       consumeScrollEvents, consumePressEvents, consumePressHoverEvents);
 }
 
 void EventConsumerAddon::HandleStart() {

@@ -10,13 +10,8 @@ DESCRIBE(NAspectRatioLayout) {
 
 DESCRIBE(NAspectRatioLayoutSettings) {
     type.Base<NLayoutSettings>()
-        .PrivateField("aspectRatioType", &NAspectRatioLayoutSettings::aspectRatioType)
-        .PrivateField("aspectRatio", &NAspectRatioLayoutSettings::aspectRatio)
-        .PrivateField("maxWidth", &NAspectRatioLayoutSettings::maxWidth)
-        .PrivateField("maxHeight", &NAspectRatioLayoutSettings::maxHeight)
-        .PrivateField("minWidth", &NAspectRatioLayoutSettings::minWidth)
-        .PrivateField("minHeight", &NAspectRatioLayoutSettings::minHeight)
-        .PrivateField("pivot", &NAspectRatioLayoutSettings::pivot);
+        PRIVATE_FIELDS(NAspectRatioLayoutSettings, aspectRatioType, aspectRatio, maxWidth, maxHeight, minWidth,
+                       minHeight, pivot);
 }
 
 void NAspectRatioLayout::SizeChanged(float contentLeft, float contentTop, float contentWidth, float contentHeight) {

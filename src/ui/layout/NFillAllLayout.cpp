@@ -8,8 +8,7 @@ DESCRIBE(NFillAllLayout) {
 
 DESCRIBE(NFillAllLayoutSettings) {
     type.Base<NLayoutSettings>()
-        .PrivateField("widthRatio", &NFillAllLayoutSettings::widthRatio)
-        .PrivateField("heightRatio", &NFillAllLayoutSettings::heightRatio);
+        PRIVATE_FIELDS(NFillAllLayoutSettings, widthRatio, heightRatio);
 }
 
 void NFillAllLayout::SizeChanged(float contentLeft, float contentTop, float contentWidth, float contentHeight) {

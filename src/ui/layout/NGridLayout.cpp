@@ -4,17 +4,8 @@
 
 DESCRIBE(NGridLayout) {
     type.Base<NLayout>()
-        .PrivateField("cellWidth", &NGridLayout::cellWidth)
-        .PrivateField("cellHeight", &NGridLayout::cellHeight)
-        .PrivateField("horizontalGap", &NGridLayout::horizontalGap)
-        .PrivateField("verticalGap", &NGridLayout::verticalGap)
-        .PrivateField("cellsPerWidth", &NGridLayout::cellsPerWidth)
-        .PrivateField("relativeToWidth", &NGridLayout::relativeToWidth)
-        .PrivateField("relativeToHeight", &NGridLayout::relativeToHeight)
-        .PrivateField("keepAspectRatio", &NGridLayout::keepAspectRatio)
-        .PrivateField("aspectRatio", &NGridLayout::aspectRatio)
-        .PrivateField("horizontalAlign", &NGridLayout::horizontalAlign)
-        .PrivateField("verticalAlign", &NGridLayout::verticalAlign);
+        PRIVATE_FIELDS(NGridLayout, cellWidth, cellHeight, horizontalGap, verticalGap, cellsPerWidth, relativeToWidth,
+                       relativeToHeight, keepAspectRatio, aspectRatio, horizontalAlign, verticalAlign);
 }
 
 int NGridLayout::CountLaidOutChildren() const {

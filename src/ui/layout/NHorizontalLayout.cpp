@@ -5,11 +5,8 @@
 
 DESCRIBE(NHorizontalLayout) {
     type.Base<NLayout>()
-        .PrivateField("horizontalGap", &NHorizontalLayout::horizontalGap)
-        .PrivateField("verticalAlign", &NHorizontalLayout::verticalAlign)
-        .PrivateField("horizontalAlign", &NHorizontalLayout::horizontalAlign)
-        .PrivateField("maxAbsoluteHeightStrategy", &NHorizontalLayout::maxAbsoluteHeightStrategy)
-        .PrivateField("reverseSort", &NHorizontalLayout::reverseSort);
+        PRIVATE_FIELDS(NHorizontalLayout, horizontalGap, verticalAlign, horizontalAlign, maxAbsoluteHeightStrategy,
+                       reverseSort);
 }
 
 void NHorizontalLayout::SizeChanged(float contentLeft, float contentTop, float contentWidth, float contentHeight) {

@@ -7,20 +7,14 @@ namespace TransformExtensions = Kavrin::Util::EngineLib::TransformExtensions;
 
 DESCRIBE(NLayoutSettings) {
     type.Base<BehaviourProxy>()
-        .Field("TopOffset", &NLayoutSettings::TopOffset)
-        .Field("BottomOffset", &NLayoutSettings::BottomOffset)
-        .Field("LeftOffset", &NLayoutSettings::LeftOffset)
-        .Field("RightOffset", &NLayoutSettings::RightOffset)
-        .Field("CenterHorizontalOffset", &NLayoutSettings::CenterHorizontalOffset)
-        .Field("CenterVerticalOffset", &NLayoutSettings::CenterVerticalOffset)
-        .Field("AspectRatio", &NLayoutSettings::AspectRatio)
+        FIELDS(NLayoutSettings, TopOffset, BottomOffset, LeftOffset, RightOffset, CenterHorizontalOffset,
+               CenterVerticalOffset, AspectRatio)
         .PrivateField("shouldLayoutLikeBackground", &NLayoutSettings::shouldLayoutLikeBackground);
 }
 
 DESCRIBE(NRelativeSettings) {
     type.Base<NLayoutSettings>()
-        .Field("Width", &NRelativeSettings::Width)
-        .Field("Height", &NRelativeSettings::Height);
+        FIELDS(NRelativeSettings, Width, Height);
 }
 
 // Layouts read the first ones.

@@ -5,11 +5,8 @@
 
 DESCRIBE(NVerticalLayout) {
     type.Base<NLayout>()
-        .PrivateField("verticalGap", &NVerticalLayout::verticalGap)
-        .PrivateField("horizontalAlign", &NVerticalLayout::horizontalAlign)
-        .PrivateField("verticallAlign", &NVerticalLayout::verticallAlign)
-        .PrivateField("maxAbsoluteWidthStrategy", &NVerticalLayout::maxAbsoluteWidthStrategy)
-        .PrivateField("reverseSort", &NVerticalLayout::reverseSort);
+        PRIVATE_FIELDS(NVerticalLayout, verticalGap, horizontalAlign, verticallAlign, maxAbsoluteWidthStrategy,
+                       reverseSort);
 }
 
 void NVerticalLayout::SizeChanged(float contentLeft, float contentTop, float contentWidth, float contentHeight) {

@@ -9,12 +9,8 @@
 
 DESCRIBE(UIScalerAddon) {
     type.Base<Addon<NComponent>>()
-        .Field("ScalingPivot", &UIScalerAddon::ScalingPivot)
-        .Field("MinimumAspectRatio", &UIScalerAddon::MinimumAspectRatio)
-        .Field("StrechWidthOnUltraWide", &UIScalerAddon::StrechWidthOnUltraWide)
-        .Field("StrechHeightOnUltraThin", &UIScalerAddon::StrechHeightOnUltraThin)
-        .Field("CenterOnScreen", &UIScalerAddon::CenterOnScreen)
-        .Field("Anchor", &UIScalerAddon::Anchor);
+        FIELDS(UIScalerAddon, ScalingPivot, MinimumAspectRatio, StrechWidthOnUltraWide, StrechHeightOnUltraThin,
+               CenterOnScreen, Anchor);
 }
 
 void UIScalerAddon::HandleStart() {

@@ -6,9 +6,7 @@
 
 DESCRIBE(UIScalerV2) {
     type.Base<Addon>()
-        .Field("AspectRatioMode", &UIScalerV2::AspectRatioMode)
-        .Field("MinimumAspectRatio", &UIScalerV2::MinimumAspectRatio)
-        .Field("ScaleOverOne", &UIScalerV2::ScaleOverOne);
+        FIELDS(UIScalerV2, AspectRatioMode, MinimumAspectRatio, ScaleOverOne);
 }
 
 void UIScalerV2::HandleStart() {

@@ -11,10 +11,7 @@ using Kavrin::Events::PressArgs;
 
 DESCRIBE(NBaseList) {
     type.Base<NGroup>()
-        .PrivateField("rendererTemplate", &NBaseList::rendererTemplate)
-        .PrivateField("useManualSelection", &NBaseList::useManualSelection)
-        .PrivateField("deselectOnDoubleSelect", &NBaseList::deselectOnDoubleSelect)
-        .PrivateField("changeSelectionOnHold", &NBaseList::changeSelectionOnHold);
+        PRIVATE_FIELDS(NBaseList, rendererTemplate, useManualSelection, deselectOnDoubleSelect, changeSelectionOnHold);
 }
 
 std::string NBaseList::RendererName(int index) { return FormatInvariant(RendererSceneObjectNameTemplate, index); }
@@ -71,7 +68,7 @@ Ref<NRenderer> NBaseList::InstantiateRenderer(const Ref<NGroup>& parent, const R
         return nullptr;
     renderer->SetList(this);
     renderer->SetIndex(-1);
-    SafeSubscribe(Ref<IEventDispatcher>(renderer), UIStateChanged, Bind<&NBaseList::OnRendererStateChanged>(this));
+    SafeSubscribe(renderer, UIStateChanged, Bind<&NBaseList::OnRendererStateChanged>(this));
     return renderer;
 }
 

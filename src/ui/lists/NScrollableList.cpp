@@ -36,24 +36,10 @@ struct NScrollableList::Row {
 DESCRIBE(NScrollableList) {
     using List = NScrollableList;
     type.Base<NBaseList>()
-        .PrivateField("mainPanel", &List::mainPanel)
-        .PrivateField("snapToRenderers", &List::snapToRenderers)
-        .PrivateField("snapToRenderersOrigin", &List::snapToRenderersOrigin)
-        .PrivateField("leadingContentOffset", &List::leadingContentOffset)
-        .PrivateField("tailingContentOffset", &List::tailingContentOffset)
-        .PrivateField("useNewGaps", &List::useNewGaps)
-        .PrivateField("resizeGapsToFillAll", &List::resizeGapsToFillAll)
-        .PrivateField("desiredRendererSize", &List::desiredRendererSize)
-        .PrivateField("gap", &List::gap)
-        .PrivateField("renderersPerSecondaryAxis", &List::renderersPerSecondaryAxis)
-        .PrivateField("secondaryAxisResizeStrategy", &List::secondaryAxisResizeStrategy)
-        .PrivateField("returnRenderersToPool", &List::returnRenderersToPool)
-        .PrivateField("orientation", &List::orientation)
-        .PrivateField("edgeDragAreaSize", &List::edgeDragAreaSize)
-        .PrivateField("edgeDragSpeed", &List::edgeDragSpeed)
-        .PrivateField("maxEdgeDragSpeed", &List::maxEdgeDragSpeed)
-        .PrivateField("listenToAllDragEvents", &List::listenToAllDragEvents)
-        .PrivateField("disableSwipeScrolling", &List::disableSwipeScrolling);
+        PRIVATE_FIELDS(List, mainPanel, snapToRenderers, snapToRenderersOrigin, leadingContentOffset,
+                       tailingContentOffset, useNewGaps, resizeGapsToFillAll, desiredRendererSize, gap,
+                       renderersPerSecondaryAxis, secondaryAxisResizeStrategy, returnRenderersToPool, orientation,
+                       edgeDragAreaSize, edgeDragSpeed, maxEdgeDragSpeed, listenToAllDragEvents, disableSwipeScrolling);
 }
 
 NScrollableList::~NScrollableList() = default;
@@ -101,7 +87,7 @@ void NScrollableList::OnStart() {
     SafeSubscribe(holder, NDraggableContentHolder::DraggableContentHolderPressed, Bind<&NScrollableList::OnHolderPressed>(this));
     if (returnRenderersToPool)
         holder->Subscribe(NDraggableContentHolder::OnDraggableContentMoved, Bind<&NScrollableList::OnDraggableContentMoved>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(this), DraggableAddon::DragHover, Bind(this, [this](EventArgs& args) {
+    SafeSubscribe(this, DraggableAddon::DragHover, Bind(this, [this](EventArgs& args) {
                       if (EdgeDragSpeed() <= 0)
                           return;
                       args.Consume();

@@ -8,7 +8,7 @@ DESCRIBE(SyncListRendererStateController) {
 
 void SyncListRendererStateController::SubscribeToAllLists() {
     for (const Ref<NBaseList>& list : allLists)
-        SafeSubscribe(Ref<IEventDispatcher>(list), NComponent::UIStateChanged,
+        SafeSubscribe(list, NComponent::UIStateChanged,
                       Bind<&SyncListRendererStateController::OnListRendererStateChanged>(this));
 }
 

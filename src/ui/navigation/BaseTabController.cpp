@@ -9,23 +9,16 @@ static const NLogger Logger("BaseTabController");
 
 DESCRIBE(BaseTab) {
     type.Base<NGroup>()
-        .PrivateField("tabTitle", &BaseTab::tabTitle)
-        .PrivateField("useAlternativeKeyIfStringDontFit", &BaseTab::useAlternativeKeyIfStringDontFit)
-        .PrivateField("tabActive", &BaseTab::tabActive);
+        PRIVATE_FIELDS(BaseTab, tabTitle, useAlternativeKeyIfStringDontFit, tabActive);
 }
 DESCRIBE(TabButtonRenderer) {
     type.Base<NRenderer>()
-        .PrivateField("tabButton", &TabButtonRenderer::tabButton)
-        .PrivateField("selectedGround", &TabButtonRenderer::selectedGround);
+        PRIVATE_FIELDS(TabButtonRenderer, tabButton, selectedGround);
 }
 DESCRIBE(BaseTabController) {
     type.Base<BehaviourProxyEventDispatcher>()
-        .PrivateField("tabs", &BaseTabController::tabs)
-        .PrivateField("buttonList", &BaseTabController::buttonList)
-        .PrivateField("contentGroup", &BaseTabController::contentGroup)
-        .PrivateField("activeTabColor", &BaseTabController::activeTabColor)
-        .Field("TabWidth", &BaseTabController::TabWidth)
-        .Field("TabLabelFontSize", &BaseTabController::TabLabelFontSize);
+        PRIVATE_FIELDS(BaseTabController, tabs, buttonList, contentGroup, activeTabColor)
+        FIELDS(BaseTabController, TabWidth, TabLabelFontSize);
 }
 
 // --- A tab ---

@@ -22,16 +22,13 @@ DESCRIBE(AnimatedNavigationStrategy) {
 DESCRIBE(InstantNavigationStrategy) { type.Base<AnimatedNavigationStrategy>(); }
 DESCRIBE(WindowNavigationController) {
     type.Base<BehaviourProxyEventDispatcher>()
-        .PrivateField("navigationList", &WindowNavigationController::navigationList)
-        .PrivateField("navigationStrategy", &WindowNavigationController::navigationStrategy)
-        .PrivateField("startingTabIndex", &WindowNavigationController::startingTabIndex)
-        .PrivateField("shouldIgnoreNavigationInstruction", &WindowNavigationController::shouldIgnoreNavigationInstruction);
+        PRIVATE_FIELDS(WindowNavigationController, navigationList, navigationStrategy, startingTabIndex,
+                       shouldIgnoreNavigationInstruction);
 }
 DESCRIBE(SlidingNavigationController) {
     type.Base<WindowNavigationController>()
-        .PrivateField("draggablePanel", &SlidingNavigationController::draggablePanel)
-        .PrivateField("minimumVisibilityToSnapTab", &SlidingNavigationController::minimumVisibilityToSnapTab)
-        .PrivateField("minimumMillimetersToSnapTab", &SlidingNavigationController::minimumMillimetersToSnapTab);
+        PRIVATE_FIELDS(SlidingNavigationController, draggablePanel, minimumVisibilityToSnapTab,
+                       minimumMillimetersToSnapTab);
 }
 
 // --- Scrolling to a page ---
@@ -97,9 +94,9 @@ void InstantNavigationStrategy::AnimateContentSwitch(NDraggableContentHolder& ho
 void WindowNavigationController::HandleWake() {
     BehaviourProxyEventDispatcher::HandleWake();
     if (navigationList)
-        SafeSubscribe(Ref<IEventDispatcher>(navigationList), NBaseList::SelectionChanged,
+        SafeSubscribe(navigationList, NBaseList::SelectionChanged,
                       Bind<&WindowNavigationController::OnSelectionChanged>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(&Navigation::Instance()), Navigation::ChangeTab,
+    SafeSubscribe(&Navigation::Instance(), Navigation::ChangeTab,
                   Bind<&WindowNavigationController::OnChangeTab>(this));
     OnAwake();
 }

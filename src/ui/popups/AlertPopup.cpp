@@ -23,11 +23,7 @@ using Kavrin::Util::EngineLib::PlatformInfo;
 
 DESCRIBE(AlertPopup) {
     type.Base<Popup>()
-        .PrivateField("messageLabel", &AlertPopup::messageLabel)
-        .PrivateField("leftGroup", &AlertPopup::leftGroup)
-        .PrivateField("rightGroup", &AlertPopup::rightGroup)
-        .PrivateField("contentHolder", &AlertPopup::contentHolder)
-        .PrivateField("draggableContent", &AlertPopup::draggableContent);
+        PRIVATE_FIELDS(AlertPopup, messageLabel, leftGroup, rightGroup, contentHolder, draggableContent);
 }
 
 namespace {

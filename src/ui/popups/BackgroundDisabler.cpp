@@ -13,7 +13,7 @@ DESCRIBE(BackgroundDisabler) {
 void BackgroundDisabler::HandleStart() {
     Addon::HandleStart();
     MyComponent()->SetClickable(true);
-    SafeSubscribe(Ref<IEventDispatcher>(MyComponent()), MouseEvents::OnClick, Bind<&BackgroundDisabler::OnClick>(this));
+    SafeSubscribe(MyComponent(), MouseEvents::OnClick, Bind<&BackgroundDisabler::OnClick>(this));
 }
 
 void BackgroundDisabler::FadeIn() {

@@ -44,8 +44,8 @@ void Popup::HandleStart() {
     Addon::HandleStart();
     for (const Ref<NComponent>& button : {Ref<NComponent>(ConfirmButton()), Ref<NComponent>(CancelButton()), CloseButton()})
         if (button) {
-            SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnPress, Bind<&Popup::OnPress>(this));
-            SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind<&Popup::OnClick>(this));
+            SafeSubscribe(button, MouseEvents::OnPress, Bind<&Popup::OnPress>(this));
+            SafeSubscribe(button, MouseEvents::OnClick, Bind<&Popup::OnClick>(this));
         }
     OnStart();
 }

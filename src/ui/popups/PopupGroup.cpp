@@ -2,8 +2,5 @@
 
 DESCRIBE(PopupGroup) {
     type.Base<NGroup>()
-        .PrivateField("isNotice", &PopupGroup::isNotice)
-        .PrivateField("cancelButton", &PopupGroup::cancelButton)
-        .PrivateField("confirmButton", &PopupGroup::confirmButton)
-        .PrivateField("closeButton", &PopupGroup::closeButton);
+        PRIVATE_FIELDS(PopupGroup, isNotice, cancelButton, confirmButton, closeButton);
 }

@@ -28,9 +28,7 @@ using Kavrin::Util::EngineLib::NResources;
 
 DESCRIBE(Screenshot) {
     type.Base<BehaviourProxy>()
-        .PrivateField("downscaleFactor", &Screenshot::downscaleFactor)
-        .PrivateField("darkeningDuration", &Screenshot::darkeningDuration)
-        .PrivateField("meshRenderer", &Screenshot::meshRenderer);
+        PRIVATE_FIELDS(Screenshot, downscaleFactor, darkeningDuration, meshRenderer);
 }
 
 namespace {

@@ -22,7 +22,7 @@ Ref<SpinnerPopup> SpinnerPopup::Show() {
         GuiUtil::InstantiatePopup<SpinnerPopup>("UITemplates/Torvane/Popups/SpinnerPopup/SpinnerPopup");
     if (!popup)
         throw Exception("The template of the spinner popup is missing");
-    popup->SafeSubscribe(Ref<IEventDispatcher>(popup->disabler), MouseEvents::OnClick,
+    popup->SafeSubscribe(popup->disabler, MouseEvents::OnClick,
                          EventManager::GenericEventListener([](EventManager::EventArgs& args) { args.Consume(); }));
     popup->DisplayPopup();
     Stack().push_back(popup);

@@ -13,9 +13,7 @@
 
 DESCRIBE(Gallery) {
     type.Base<BehaviourProxy>()
-        .PrivateField("pages", &Gallery::pages)
-        .PrivateField("previousButton", &Gallery::previousButton)
-        .PrivateField("nextButton", &Gallery::nextButton);
+        PRIVATE_FIELDS(Gallery, pages, previousButton, nextButton);
 }
 
 void Gallery::HandleStart() {
@@ -33,11 +31,7 @@ void Gallery::Show(int index) {
 
 DESCRIBE(GalleryExtras) {
     type.Base<BehaviourProxy>()
-        .PrivateField("hintTarget", &GalleryExtras::hintTarget)
-        .PrivateField("hintText", &GalleryExtras::hintText)
-        .PrivateField("topLayerTemplate", &GalleryExtras::topLayerTemplate)
-        .PrivateField("turningHolder", &GalleryExtras::turningHolder)
-        .PrivateField("turningTemplate", &GalleryExtras::turningTemplate);
+        PRIVATE_FIELDS(GalleryExtras, hintTarget, hintText, topLayerTemplate, turningHolder, turningTemplate);
 }
 
 void GalleryExtras::HandleStart() {

@@ -28,16 +28,9 @@ const NLogger PointingOverlay::Logger("PointingOverlay");
 
 DESCRIBE(PointingOverlay) {
     type.Base<AddonEventDispatcher>()
-        .PrivateField("fadeInOutAnimationDuration", &PointingOverlay::fadeInOutAnimationDuration)
-        .PrivateField("bounceInAnimationDuration", &PointingOverlay::bounceInAnimationDuration)
-        .PrivateField("defaultPreferredDirections", &PointingOverlay::defaultPreferredDirections)
-        .PrivateField("hintGroup", &PointingOverlay::hintGroup)
-        .PrivateField("hintLabel", &PointingOverlay::hintLabel)
-        .PrivateField("hintBackgroundGeneral", &PointingOverlay::hintBackgroundGeneral)
-        .PrivateField("hintBackgroundArrowLeft", &PointingOverlay::hintBackgroundArrowLeft)
-        .PrivateField("hintBackgroundArrowRight", &PointingOverlay::hintBackgroundArrowRight)
-        .PrivateField("hintBackgroundArrowUp", &PointingOverlay::hintBackgroundArrowUp)
-        .PrivateField("hintBackgroundArrowDown", &PointingOverlay::hintBackgroundArrowDown);
+        PRIVATE_FIELDS(PointingOverlay, fadeInOutAnimationDuration, bounceInAnimationDuration,
+                       defaultPreferredDirections, hintGroup, hintLabel, hintBackgroundGeneral, hintBackgroundArrowLeft,
+                       hintBackgroundArrowRight, hintBackgroundArrowUp, hintBackgroundArrowDown);
 }
 
 // --- Life ---

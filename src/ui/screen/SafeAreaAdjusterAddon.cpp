@@ -10,14 +10,9 @@ const NLogger SafeAreaAdjusterAddon::Logger("SafeAreaAdjustAddon");
 
 DESCRIBE(SafeAreaAdjusterAddon) {
     type.Base<Addon>()
-        .PrivateField("leftAdjustmentType", &SafeAreaAdjusterAddon::leftAdjustmentType)
-        .PrivateField("leftOffsetMultiplier", &SafeAreaAdjusterAddon::leftOffsetMultiplier)
-        .PrivateField("rightAdjustmentType", &SafeAreaAdjusterAddon::rightAdjustmentType)
-        .PrivateField("rightOffsetMultiplier", &SafeAreaAdjusterAddon::rightOffsetMultiplier)
-        .PrivateField("topAdjustmentType", &SafeAreaAdjusterAddon::topAdjustmentType)
-        .PrivateField("topOffsetMultiplier", &SafeAreaAdjusterAddon::topOffsetMultiplier)
-        .PrivateField("bottomAdjustmentType", &SafeAreaAdjusterAddon::bottomAdjustmentType)
-        .PrivateField("bottomOffsetMultiplier", &SafeAreaAdjusterAddon::bottomOffsetMultiplier);
+        PRIVATE_FIELDS(SafeAreaAdjusterAddon, leftAdjustmentType, leftOffsetMultiplier, rightAdjustmentType,
+                       rightOffsetMultiplier, topAdjustmentType, topOffsetMultiplier, bottomAdjustmentType,
+                       bottomOffsetMultiplier);
 }
 
 void SafeAreaAdjusterAddon::HandleWake() {

@@ -45,25 +45,12 @@ float MoveTowardsZero(float value, float step) {
 DESCRIBE(NDraggableContentHolder) {
     using Holder = NDraggableContentHolder;
     type.Base<NGroup>()
-        .PrivateField("contentGroup", &Holder::contentGroup)
-        .PrivateField("inhibitEvents", &Holder::inhibitEvents)
-        .PrivateField("restrictWithinPanel", &Holder::restrictWithinPanel)
-        .PrivateField("disableDragIfFits", &Holder::disableDragIfFits)
-        .PrivateField("movingOnMultipleAxisRestricted", &Holder::movingOnMultipleAxisRestricted)
-        .PrivateField("dragEffect", &Holder::dragEffect)
-        .PrivateField("movementScale", &Holder::movementScale)
-        .PrivateField("springLimit", &Holder::springLimit)
-        .PrivateField("boundsCalculationMode", &Holder::boundsCalculationMode)
-        .PrivateField("shouldClippingBeExpandedWhereContentFits", &Holder::shouldClippingBeExpandedWhereContentFits)
-        .PrivateField("useShadowOverlayLeft", &Holder::useShadowOverlayLeft)
-        .PrivateField("useShadowOverlayTop", &Holder::useShadowOverlayTop)
-        .PrivateField("useShadowOverlayRight", &Holder::useShadowOverlayRight)
-        .PrivateField("useShadowOverlayBottom", &Holder::useShadowOverlayBottom)
-        .PrivateField("shadowOverlayAlpha", &Holder::shadowOverlayAlpha)
-        .PrivateField("shadowOverlaySize", &Holder::shadowOverlaySize)
-        .PrivateField("shadowOverlayShape", &Holder::shadowOverlayShape)
-        .PrivateField("minMovementAnimationDurationFactor", &Holder::minMovementAnimationDurationFactor)
-        .PrivateField("maxHorizontalAnimationDistancePanelWidth", &Holder::maxHorizontalAnimationDistancePanelWidth);
+        PRIVATE_FIELDS(Holder, contentGroup, inhibitEvents, restrictWithinPanel, disableDragIfFits,
+                       movingOnMultipleAxisRestricted, dragEffect, movementScale, springLimit, boundsCalculationMode,
+                       shouldClippingBeExpandedWhereContentFits, useShadowOverlayLeft, useShadowOverlayTop,
+                       useShadowOverlayRight, useShadowOverlayBottom, shadowOverlayAlpha, shadowOverlaySize,
+                       shadowOverlayShape, minMovementAnimationDurationFactor,
+                       maxHorizontalAnimationDistancePanelWidth);
 }
 
 void NDraggableContentHolder::CreateContent() {

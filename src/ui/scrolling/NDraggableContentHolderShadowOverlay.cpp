@@ -4,8 +4,7 @@
 
 DESCRIBE(NDraggableContentHolderShadowOverlay) {
     type.Base<NComponent>()
-        .PrivateField("position", &NDraggableContentHolderShadowOverlay::position)
-        .PrivateField("shape", &NDraggableContentHolderShadowOverlay::shape);
+        PRIVATE_FIELDS(NDraggableContentHolderShadowOverlay, position, shape);
 }
 
 void NDraggableContentHolderShadowOverlay::CreateContent() {

@@ -2,8 +2,7 @@
 
 DESCRIBE(PanelsSyncAddon) {
     type.Base<Addon>()
-        .PrivateField("otherPanel", &PanelsSyncAddon::otherPanel)
-        .PrivateField("syncAxis", &PanelsSyncAddon::syncAxis);
+        PRIVATE_FIELDS(PanelsSyncAddon, otherPanel, syncAxis);
 }
 
 namespace {

@@ -37,10 +37,7 @@ float Along(const Vector2& v, int axis) { return axis == 0 ? v.x : v.y; }
 
 DESCRIBE(ScrollViewAddon) {
     type.Base<Addon<NGroup>>()
-        .PrivateField("horizontalBar", &ScrollViewAddon::horizontalBar)
-        .PrivateField("verticalBar", &ScrollViewAddon::verticalBar)
-        .PrivateField("draggableContentHolder", &ScrollViewAddon::draggableContentHolder)
-        .PrivateField("scrollBarVisibilityLimit", &ScrollViewAddon::scrollBarVisibilityLimit);
+        PRIVATE_FIELDS(ScrollViewAddon, horizontalBar, verticalBar, draggableContentHolder, scrollBarVisibilityLimit);
 }
 
 // --- Its parts ---
@@ -107,17 +104,17 @@ void ScrollViewAddon::HandleStart() {
 
 void ScrollViewAddon::Subscribe() {
     if (const Ref<Holder> holder = DraggableContentHolder()) {
-        SafeSubscribe(Ref<IEventDispatcher>(holder), Holder::OnDraggableContentMoved, Bind<&ScrollViewAddon::OnContentMoved>(this));
-        SafeSubscribe(Ref<IEventDispatcher>(holder), Holder::OnContentBoundsChanged,
+        SafeSubscribe(holder, Holder::OnDraggableContentMoved, Bind<&ScrollViewAddon::OnContentMoved>(this));
+        SafeSubscribe(holder, Holder::OnContentBoundsChanged,
                       Bind<&ScrollViewAddon::RecalculateContentBounds>(this));
     }
     for (const Ref<NScrollBar>& bar : {VerticalBar(), HorizontalBar()})
         if (bar) {
             bar->SetScrollIncrement(0); // the wheel is the content's
-            SafeSubscribe(Ref<IEventDispatcher>(bar), NBaseBar::BarPositionChanged, Bind<&ScrollViewAddon::OnBarMoved>(this));
+            SafeSubscribe(bar, NBaseBar::BarPositionChanged, Bind<&ScrollViewAddon::OnBarMoved>(this));
         }
     if (VerticalBar())
-        SafeSubscribe(Ref<IEventDispatcher>(VerticalBar()), MouseEvents::OnScroll, Bind<&ScrollViewAddon::OnWheel>(this));
+        SafeSubscribe(VerticalBar(), MouseEvents::OnScroll, Bind<&ScrollViewAddon::OnWheel>(this));
     RecalculateContentBounds();
 }
 
@@ -218,10 +215,8 @@ void ScrollViewAddon::OnWheel(EventArgs& args) {
 
 DESCRIBE(ScrollViewDynamicAddon) {
     type.Base<ScrollViewAddon>()
-        .PrivateField("touchModeScrollBarSize", &ScrollViewDynamicAddon::touchModeScrollBarSize)
-        .PrivateField("touchModeMinScrollBarEdgeOffset", &ScrollViewDynamicAddon::touchModeMinScrollBarEdgeOffset)
-        .PrivateField("header", &ScrollViewDynamicAddon::header)
-        .PrivateField("reorganizeLayoutsForTouchDevices", &ScrollViewDynamicAddon::reorganizeLayoutsForTouchDevices);
+        PRIVATE_FIELDS(ScrollViewDynamicAddon, touchModeScrollBarSize, touchModeMinScrollBarEdgeOffset, header,
+                       reorganizeLayoutsForTouchDevices);
 }
 
 void ScrollViewDynamicAddon::HandleStart() {

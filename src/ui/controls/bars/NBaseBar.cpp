@@ -6,12 +6,7 @@ static const NLogger BarLogger("NBaseBar");
 
 DESCRIBE(NBaseBar) {
     type.Base<NGroup>()
-        .PrivateField("position", &NBaseBar::position)
-        .PrivateField("orientation", &NBaseBar::orientation)
-        .PrivateField("invert", &NBaseBar::invert)
-        .PrivateField("useSteps", &NBaseBar::useSteps)
-        .PrivateField("numberOfSteps", &NBaseBar::numberOfSteps)
-        .PrivateField("currentStep", &NBaseBar::currentStep);
+        PRIVATE_FIELDS(NBaseBar, position, orientation, invert, useSteps, numberOfSteps, currentStep);
 }
 
 void NBaseBar::Tell(EventType type) {

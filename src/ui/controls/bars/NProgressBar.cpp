@@ -15,15 +15,11 @@ DESCRIBE(NProgressBar) {
 }
 DESCRIBE(NDoubleProgressBar) {
     type.Base<NProgressBar>()
-        .PrivateField("progress2Component", &NDoubleProgressBar::progress2Component)
-        .PrivateField("position2", &NDoubleProgressBar::position2);
+        PRIVATE_FIELDS(NDoubleProgressBar, progress2Component, position2);
 }
 DESCRIBE(NAnimatedProgressBar) {
     type.Base<NProgressBar>()
-        .PrivateField("additionComponent", &NAnimatedProgressBar::additionComponent)
-        .PrivateField("progressTime", &NAnimatedProgressBar::progressTime)
-        .PrivateField("additionTime", &NAnimatedProgressBar::additionTime)
-        .PrivateField("blendTime", &NAnimatedProgressBar::blendTime);
+        PRIVATE_FIELDS(NAnimatedProgressBar, additionComponent, progressTime, additionTime, blendTime);
 }
 
 // --- One value ---

@@ -14,14 +14,8 @@ using Kavrin::Events::ScrollArgs;
 
 DESCRIBE(NScrollBar) {
     type.Base<NBaseBar>()
-        .PrivateField("sliderComponent", &NScrollBar::sliderComponent)
-        .PrivateField("clampToSteps", &NScrollBar::clampToSteps)
-        .PrivateField("moveStepOnClick", &NScrollBar::moveStepOnClick)
-        .PrivateField("sliderSizePercentage", &NScrollBar::sliderSizePercentage)
-        .PrivateField("scrollIncrement", &NScrollBar::scrollIncrement)
-        .PrivateField("pressedIncrement", &NScrollBar::pressedIncrement)
-        .PrivateField("scrollRelativeToSliderSize", &NScrollBar::scrollRelativeToSliderSize)
-        .PrivateField("holdIncrement", &NScrollBar::holdIncrement);
+        PRIVATE_FIELDS(NScrollBar, sliderComponent, clampToSteps, moveStepOnClick, sliderSizePercentage,
+                       scrollIncrement, pressedIncrement, scrollRelativeToSliderSize, holdIncrement);
 }
 
 void NScrollBar::CreateContent() {
@@ -86,7 +80,7 @@ void NScrollBar::SetScrollIncrement(float value) {
     if (wasEnabled)
         Unsubscribe(MouseEvents::OnScroll, Bind<&NScrollBar::OnScroll>(this));
     else
-        SafeSubscribe(Ref<IEventDispatcher>(this), MouseEvents::OnScroll, Bind<&NScrollBar::OnScroll>(this));
+        SafeSubscribe(this, MouseEvents::OnScroll, Bind<&NScrollBar::OnScroll>(this));
 }
 
 // --- Where the slider stands ---

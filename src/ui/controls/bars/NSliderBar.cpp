@@ -9,12 +9,7 @@
 DESCRIBE(NSliderBar) { type.Base<NScrollBar>().PrivateField("progressBar", &NSliderBar::progressBar); }
 DESCRIBE(BoundedSliderBar) {
     type.Base<NSliderBar>()
-        .PrivateField("boundGroup", &BoundedSliderBar::boundGroup)
-        .PrivateField("leftArea", &BoundedSliderBar::leftArea)
-        .PrivateField("centralArea", &BoundedSliderBar::centralArea)
-        .PrivateField("rightArea", &BoundedSliderBar::rightArea)
-        .PrivateField("leftBound", &BoundedSliderBar::leftBound)
-        .PrivateField("rightBound", &BoundedSliderBar::rightBound);
+        PRIVATE_FIELDS(BoundedSliderBar, boundGroup, leftArea, centralArea, rightArea, leftBound, rightBound);
 }
 
 static void FillParent(const Ref<NComponent>& component) {
@@ -39,7 +34,7 @@ void NSliderBar::OnStart() {
         progressBar->SetInvert(Invert());
     }
     // While steps are dragged, too.
-    SafeSubscribe(Ref<IEventDispatcher>(this), StepChanged, Bind<&NSliderBar::UpdateProgressBarPosition>(this));
+    SafeSubscribe(this, StepChanged, Bind<&NSliderBar::UpdateProgressBarPosition>(this));
     NScrollBar::OnStart();
     UpdateProgressBarPosition();
 }

@@ -8,7 +8,7 @@ DESCRIBE(ProgressBarProgressSync) {
 
 void ProgressBarProgressSync::HandleStart() {
     Addon::HandleStart();
-    SafeSubscribe(Ref<IEventDispatcher>(MyComponent()), NBaseBar::BarPositionChanged,
+    SafeSubscribe(MyComponent(), NBaseBar::BarPositionChanged,
                   Bind<&ProgressBarProgressSync::OnPositionChanged>(this));
 }
 

@@ -27,28 +27,17 @@ static constexpr float ScrollBarRoom = 5;
 
 DESCRIBE(NDropDownButtonRenderer) {
     type.Base<NRenderer>()
-        .PrivateField("activeSprite", &NDropDownButtonRenderer::activeSprite)
-        .PrivateField("inactiveSprite", &NDropDownButtonRenderer::inactiveSprite);
+        PRIVATE_FIELDS(NDropDownButtonRenderer, activeSprite, inactiveSprite);
 }
 DESCRIBE(NPopupForDropDown) {
     type.Base<NGroup>()
-        .PrivateField("scrollableList", &NPopupForDropDown::scrollableList)
-        .PrivateField("scrollBar", &NPopupForDropDown::scrollBar)
-        .PrivateField("dropDownButtonCover", &NPopupForDropDown::dropDownButtonCover);
+        PRIVATE_FIELDS(NPopupForDropDown, scrollableList, scrollBar, dropDownButtonCover);
 }
 DESCRIBE(NDropDownMenu) {
     type.Base<NGroup>()
-        .PrivateField("initialWidth", &NDropDownMenu::initialWidth)
-        .PrivateField("initialHeight", &NDropDownMenu::initialHeight)
-        .PrivateField("expandButtonRenderer", &NDropDownMenu::expandButtonRenderer)
-        .PrivateField("listHeader", &NDropDownMenu::listHeader)
-        .PrivateField("list", &NDropDownMenu::list)
-        .PrivateField("currentSelectionIndex", &NDropDownMenu::currentSelectionIndex)
-        .PrivateField("zPositionOfPopupForDropDown", &NDropDownMenu::zPositionOfPopupForDropDown)
-        .PrivateField("listRendererTemplate", &NDropDownMenu::listRendererTemplate)
-        .PrivateField("desiredListRendererSize", &NDropDownMenu::desiredListRendererSize)
-        .PrivateField("listRendererGap", &NDropDownMenu::listRendererGap)
-        .PrivateField("numberOfRenderersVisibleOnWeb", &NDropDownMenu::numberOfRenderersVisibleOnWeb);
+        PRIVATE_FIELDS(NDropDownMenu, initialWidth, initialHeight, expandButtonRenderer, listHeader, list,
+                       currentSelectionIndex, zPositionOfPopupForDropDown, listRendererTemplate,
+                       desiredListRendererSize, listRendererGap, numberOfRenderersVisibleOnWeb);
 }
 DESCRIBE(NDropDownList) {
     type.Base<NList>().PrivateField("expandButtonRenderer", &NDropDownList::expandButtonRenderer);
@@ -126,10 +115,10 @@ void NPopupForDropDown::Open() {
     SetupListDataProvider();
     scrollableList->SetSelectedIndex(CurrentlySelectedInList());
 
-    SafeSubscribe(Ref<IEventDispatcher>(scrollableList), NBaseList::ItemRendererClicked, Bind<&NPopupForDropDown::Choose>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(scrollableList), NBaseList::ItemRendererPressed,
+    SafeSubscribe(scrollableList, NBaseList::ItemRendererClicked, Bind<&NPopupForDropDown::Choose>(this));
+    SafeSubscribe(scrollableList, NBaseList::ItemRendererPressed,
                   Bind(this, [] { PlaySound(&GuiAudioSettings::TabPressSound); }));
-    SafeSubscribe(Ref<IEventDispatcher>(dropDownButtonCover), MouseEvents::OnClick, Bind<&NPopupForDropDown::Dismiss>(this));
+    SafeSubscribe(dropDownButtonCover, MouseEvents::OnClick, Bind<&NPopupForDropDown::Dismiss>(this));
     ExpandList();
 }
 
@@ -271,8 +260,8 @@ void NDropDownMenu::OnStart() {
     SafeSubscribe(self, MouseEvents::OnFocusChange, Bind<&NDropDownMenu::OnFocusChange>(this));
     SafeSubscribe(self, NBaseList::ItemRendererPressed, Bind(this, [] { PlaySound(&GuiAudioSettings::TabPressSound); }));
     SafeSubscribe(self, NBaseList::ItemRendererClicked, Bind(this, [this] { SetDroppedDown(false); }));
-    SafeSubscribe(Ref<IEventDispatcher>(listHeader), MouseEvents::OnClick, Bind<&NDropDownMenu::OnHeaderClick>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(listHeader), MouseEvents::OnPress, Bind(this, [](EventArgs& args) {
+    SafeSubscribe(listHeader, MouseEvents::OnClick, Bind<&NDropDownMenu::OnHeaderClick>(this));
+    SafeSubscribe(listHeader, MouseEvents::OnPress, Bind(this, [](EventArgs& args) {
                       if (dynamic_cast<PressArgs&>(args).IsDown)
                           PlaySound(&GuiAudioSettings::DropDownListDownPressSound);
                   }));
@@ -356,8 +345,8 @@ void NDropDownList::OnStart() {
         ListLogger.FatalError("Couldn't find DropDown renderer.", this);
         return;
     }
-    SafeSubscribe(Ref<IEventDispatcher>(expandButtonRenderer), MouseEvents::OnFocusChange, Bind<&NDropDownList::OnFocusChange>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(expandButtonRenderer), MouseEvents::OnClick, Bind<&NDropDownList::OnListHeaderClick>(this));
+    SafeSubscribe(expandButtonRenderer, MouseEvents::OnFocusChange, Bind<&NDropDownList::OnFocusChange>(this));
+    SafeSubscribe(expandButtonRenderer, MouseEvents::OnClick, Bind<&NDropDownList::OnListHeaderClick>(this));
     SetVisibleAndEnabled(droppedDown);
     const Ref<IEventDispatcher> self(this);
     SafeSubscribe(self, SelectionChanged, Bind(this, [this](EventArgs& args) {

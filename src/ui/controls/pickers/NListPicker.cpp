@@ -22,9 +22,7 @@ static constexpr float OtherRowsAlpha = 0.45f;
 DESCRIBE(NListPickerRenderer) { type.Base<NRenderer>().PrivateField("valueLabel", &NListPickerRenderer::valueLabel); }
 DESCRIBE(NListPicker) {
     type.Base<NGroup>()
-        .PrivateField("pickerList", &NListPicker::pickerList)
-        .PrivateField("increaseButton", &NListPicker::increaseButton)
-        .PrivateField("decreaseButton", &NListPicker::decreaseButton);
+        PRIVATE_FIELDS(NListPicker, pickerList, increaseButton, decreaseButton);
 }
 
 // --- A row ---
@@ -87,10 +85,10 @@ void NListPicker::OnStart() {
         button->SetVisibleEnabledAndIncludeInLayout(ShouldShowButtons());
         if (!ShouldShowButtons())
             continue;
-        SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnPress, Bind<&NListPicker::OnButtonPressed>(this));
-        SafeSubscribe(Ref<IEventDispatcher>(button), MouseEvents::OnClick, Bind<&NListPicker::OnButtonClicked>(this));
+        SafeSubscribe(button, MouseEvents::OnPress, Bind<&NListPicker::OnButtonPressed>(this));
+        SafeSubscribe(button, MouseEvents::OnClick, Bind<&NListPicker::OnButtonClicked>(this));
     }
-    SafeSubscribe(Ref<IEventDispatcher>(pickerList->MainPanel()), NDraggableContentHolder::OnDraggableContentMoved,
+    SafeSubscribe(pickerList->MainPanel(), NDraggableContentHolder::OnDraggableContentMoved,
                   Bind<&NListPicker::OnPickerListMoved>(this));
     ForceResize();
 }

@@ -14,8 +14,7 @@ DESCRIBE(NTimePickerRenderer) { type.Base<NListPickerRenderer>(); }
 DESCRIBE(NHourPicker) { type.Base<NListPicker>(); }
 DESCRIBE(NTimePicker) {
     type.Base<NGroup>()
-        .PrivateField("hoursPicker", &NTimePicker::hoursPicker)
-        .PrivateField("minutesPicker", &NTimePicker::minutesPicker);
+        PRIVATE_FIELDS(NTimePicker, hoursPicker, minutesPicker);
 }
 
 namespace {
@@ -71,8 +70,8 @@ void NTimePicker::OnStart() {
     NGroup::OnStart();
     NeededPart(hoursPicker, "hoursPicker", *this);
     NeededPart(minutesPicker, "minutesPicker", *this);
-    SafeSubscribe(Ref<IEventDispatcher>(hoursPicker), NListPicker::SelectionChangedEvent, Bind<&NTimePicker::OnHourChanged>(this));
-    SafeSubscribe(Ref<IEventDispatcher>(minutesPicker), NListPicker::SelectionChangedEvent,
+    SafeSubscribe(hoursPicker, NListPicker::SelectionChangedEvent, Bind<&NTimePicker::OnHourChanged>(this));
+    SafeSubscribe(minutesPicker, NListPicker::SelectionChangedEvent,
                   Bind<&NTimePicker::OnMinuteChanged>(this));
 }
 

@@ -7,10 +7,7 @@ using namespace Kavrin::Util::BaseLib;
 
 DESCRIBE(BaseAtlas) {
     type.Base<DataAsset>()
-        .PrivateField("mSprites", &BaseAtlas::mSprites)
-        .PrivateField("mPixelSize", &BaseAtlas::mPixelSize)
-        .PrivateField("defaultSpriteName", &BaseAtlas::defaultSpriteName)
-        .PrivateField("atlasResolutionHeight", &BaseAtlas::atlasResolutionHeight);
+        PRIVATE_FIELDS(BaseAtlas, mSprites, mPixelSize, defaultSpriteName, atlasResolutionHeight);
 }
 
 void BaseAtlas::SetSpriteList(Sprites value) {

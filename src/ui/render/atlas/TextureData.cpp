@@ -4,10 +4,7 @@
 
 DESCRIBE(TextureData) {
     type.Base<DataAsset>()
-        .PrivateField("texture", &TextureData::texture)
-        .PrivateField("cropRect", &TextureData::cropRect)
-        .PrivateField("spriteData", &TextureData::spriteData)
-        .PrivateField("originalAspectRatio", &TextureData::originalAspectRatio);
+        PRIVATE_FIELDS(TextureData, texture, cropRect, spriteData, originalAspectRatio);
 }
 
 void TextureData::UpdateSpriteData(UISpriteData& destination) const {

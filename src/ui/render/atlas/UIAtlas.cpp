@@ -15,13 +15,7 @@ using Kavrin::Util::BaseLib::BetterList;
 
 DESCRIBE(UIAtlas) {
     type.Base<BaseAtlas>()
-        .PrivateField("sprites", &UIAtlas::sprites)
-        .PrivateField("mCoordinates", &UIAtlas::mCoordinates)
-        .PrivateField("material", &UIAtlas::material)
-        .PrivateField("mReplacement", &UIAtlas::mReplacement)
-        .PrivateField("mainAtlas", &UIAtlas::mainAtlas)
-        .PrivateField("type", &UIAtlas::type)
-        .PrivateField("textureSource", &UIAtlas::textureSource);
+        PRIVATE_FIELDS(UIAtlas, sprites, mCoordinates, material, mReplacement, mainAtlas, type, textureSource);
 }
 
 UIAtlas& UIAtlas::End() {

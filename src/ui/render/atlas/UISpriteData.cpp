@@ -6,22 +6,8 @@
 
 DESCRIBE(UISpriteData) {
     type.Field("name", &UISpriteData::name)
-        .Field("x", &UISpriteData::x)
-        .Field("y", &UISpriteData::y)
-        .Field("width", &UISpriteData::width)
-        .Field("height", &UISpriteData::height)
-        .Field("trimmedLeft", &UISpriteData::trimmedLeft)
-        .Field("trimmedRight", &UISpriteData::trimmedRight)
-        .Field("trimmedTop", &UISpriteData::trimmedTop)
-        .Field("trimmedBottom", &UISpriteData::trimmedBottom)
-        .Field("borderLeft", &UISpriteData::borderLeft)
-        .Field("borderRight", &UISpriteData::borderRight)
-        .Field("borderTop", &UISpriteData::borderTop)
-        .Field("borderBottom", &UISpriteData::borderBottom)
-        .Field("expandToLeft", &UISpriteData::expandToLeft)
-        .Field("expandToRight", &UISpriteData::expandToRight)
-        .Field("expandToTop", &UISpriteData::expandToTop)
-        .Field("expandToBottom", &UISpriteData::expandToBottom);
+        FIELDS(UISpriteData, x, y, width, height, trimmedLeft, trimmedRight, trimmedTop, trimmedBottom, borderLeft,
+               borderRight, borderTop, borderBottom, expandToLeft, expandToRight, expandToTop, expandToBottom);
 }
 
 namespace {

@@ -11,11 +11,8 @@
 
 DESCRIBE(UIImageWidget) {
     type.Base<UIWidget>()
-        .PrivateField("aspectRatioConstraint", &UIImageWidget::aspectRatioConstraint)
-        .PrivateField("flipHorizontal", &UIImageWidget::flipHorizontal)
-        .PrivateField("flipVertical", &UIImageWidget::flipVertical)
-        .PrivateField("symmetricalHorizontal", &UIImageWidget::symmetricalHorizontal)
-        .PrivateField("symmetricalVertical", &UIImageWidget::symmetricalVertical)
+        PRIVATE_FIELDS(UIImageWidget, aspectRatioConstraint, flipHorizontal, flipVertical, symmetricalHorizontal,
+                       symmetricalVertical)
         .PrivateField("fillCenter", &UIImageWidget::mFillCenter)
         .PrivateField("type", &UIImageWidget::mType)
         .PrivateField("fillStrategyIfTooSmall", &UIImageWidget::mFillStrategyIfTooSmall)

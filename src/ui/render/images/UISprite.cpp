@@ -11,8 +11,7 @@
 
 DESCRIBE(UISprite) {
     type.Base<UIImageWidget>()
-        .PrivateField("atlas", &UISprite::atlas)
-        .PrivateField("atlasName", &UISprite::atlasName)
+        PRIVATE_FIELDS(UISprite, atlas, atlasName)
         .PrivateField("spriteName", &UISprite::mSpriteName);
 }
 

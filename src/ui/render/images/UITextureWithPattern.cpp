@@ -2,8 +2,7 @@
 
 DESCRIBE(UITextureWithPattern) {
     type.Base<UITexture>()
-        .PrivateField("tillingInPixels", &UITextureWithPattern::tillingInPixels)
-        .PrivateField("offset", &UITextureWithPattern::offset);
+        PRIVATE_FIELDS(UITextureWithPattern, tillingInPixels, offset);
 }
 
 void UITextureWithPattern::OnFill(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, BetterList<Color32>& cols,

@@ -4,14 +4,7 @@
 
 DESCRIBE(LabelStyle) {
     type.Base<DataAsset>()
-        .Field("Parent", &LabelStyle::Parent)
-        .Field("FontSize", &LabelStyle::FontSize)
-        .Field("LetterSpacing", &LabelStyle::LetterSpacing)
-        .Field("LineSpacing", &LabelStyle::LineSpacing)
-        .Field("FontStyle", &LabelStyle::FontStyle)
-        .Field("BlendingEffect", &LabelStyle::BlendingEffect)
-        .Field("Color", &LabelStyle::Color)
-        .Field("Pivot", &LabelStyle::Pivot);
+        FIELDS(LabelStyle, Parent, FontSize, LetterSpacing, LineSpacing, FontStyle, BlendingEffect, Color, Pivot);
 }
 
 Ref<LabelStyle> LabelStyle::Load(const std::string& name) {

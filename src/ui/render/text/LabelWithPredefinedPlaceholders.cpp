@@ -10,8 +10,7 @@ DESCRIBE(PlaceholderPicture) { type.Base<NComponent>().Field("label", &Placehold
 
 DESCRIBE(LabelWithPredefinedPlaceholders) {
     type.Base<UILabel>()
-        .PrivateField("instantiatedPlaceholderSprites", &LabelWithPredefinedPlaceholders::instantiatedPlaceholderSprites)
-        .PrivateField("otherPictures", &LabelWithPredefinedPlaceholders::otherPictures);
+        PRIVATE_FIELDS(LabelWithPredefinedPlaceholders, instantiatedPlaceholderSprites, otherPictures);
 }
 
 void LabelWithPredefinedPlaceholders::OnAwake() {

@@ -18,10 +18,7 @@ DESCRIBE(UIFontStrategy) {
 
 DESCRIBE(UIFont) {
     type.Base<DataAsset>()
-        .PrivateField("mMat", &UIFont::mMat)
-        .PrivateField("fontStrategies", &UIFont::fontStrategies)
-        .PrivateField("defaultFont", &UIFont::defaultFont)
-        .PrivateField("mDynamicFont", &UIFont::mDynamicFont);
+        PRIVATE_FIELDS(UIFont, mMat, fontStrategies, defaultFont, mDynamicFont);
 }
 
 void UIFont::AddFontStrategy(const UIFontStrategy& strategy) {

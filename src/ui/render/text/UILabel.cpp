@@ -16,41 +16,16 @@ namespace EngineFontExtensions = Kavrin::Util::EngineLib::EngineFontExtensions;
 
 DESCRIBE(UIFontPlaceholderProperties) {
     type.Field("Placeholder", &UIFontPlaceholderProperties::Placeholder)
-        .Field("Content", &UIFontPlaceholderProperties::Content)
-        .Field("DesiredRatio", &UIFontPlaceholderProperties::DesiredRatio)
-        .Field("HeightMultiplier", &UIFontPlaceholderProperties::HeightMultiplier)
-        .Field("RelativeHorizontalPadding", &UIFontPlaceholderProperties::RelativeHorizontalPadding);
+        FIELDS(UIFontPlaceholderProperties, Content, DesiredRatio, HeightMultiplier, RelativeHorizontalPadding);
 }
 
 DESCRIBE(UILabel) {
     type.Base<UIWidget>()
-        .PrivateField("originalFontSize", &UILabel::originalFontSize)
-        .PrivateField("fontSizeDependsOnLabelHeight", &UILabel::fontSizeDependsOnLabelHeight)
-        .PrivateField("labelHeightToFontSizeModifier", &UILabel::labelHeightToFontSizeModifier)
-        .PrivateField("maxWidth", &UILabel::maxWidth)
-        .PrivateField("fitToTextVertically", &UILabel::fitToTextVertically)
-        .PrivateField("fitToTextHorizontally", &UILabel::fitToTextHorizontally)
-        .PrivateField("fontSizeShrinkingAllowed", &UILabel::fontSizeShrinkingAllowed)
-        .PrivateField("useThreeDots", &UILabel::useThreeDots)
-        .PrivateField("textCase", &UILabel::textCase)
-        .PrivateField("fontName", &UILabel::fontName)
-        .PrivateField("fontStyle", &UILabel::fontStyle)
-        .PrivateField("mText", &UILabel::mText)
-        .PrivateField("originalText", &UILabel::originalText)
-        .PrivateField("mEncoding", &UILabel::mEncoding)
-        .PrivateField("mMaxLineCount", &UILabel::mMaxLineCount)
-        .PrivateField("mPassword", &UILabel::mPassword)
-        .PrivateField("mShowLastChar", &UILabel::mShowLastChar)
-        .PrivateField("mEffectStyle", &UILabel::mEffectStyle)
-        .PrivateField("mEffectColor", &UILabel::mEffectColor)
-        .PrivateField("mEffectDistance", &UILabel::mEffectDistance)
-        .PrivateField("labelStyle", &UILabel::labelStyle)
-        .PrivateField("usesPlaceholders", &UILabel::usesPlaceholders)
-        .PrivateField("placeholders", &UILabel::placeholders)
-        .PrivateField("letterSpacing", &UILabel::letterSpacing)
-        .PrivateField("lineSpacing", &UILabel::lineSpacing)
-        .PrivateField("replaceIfDoesntFit", &UILabel::replaceIfDoesntFit)
-        .PrivateField("replacementComponent", &UILabel::replacementComponent)
+        PRIVATE_FIELDS(UILabel, originalFontSize, fontSizeDependsOnLabelHeight, labelHeightToFontSizeModifier, maxWidth,
+                       fitToTextVertically, fitToTextHorizontally, fontSizeShrinkingAllowed, useThreeDots, textCase,
+                       fontName, fontStyle, mText, originalText, mEncoding, mMaxLineCount, mPassword, mShowLastChar,
+                       mEffectStyle, mEffectColor, mEffectDistance, labelStyle, usesPlaceholders, placeholders,
+                       letterSpacing, lineSpacing, replaceIfDoesntFit, replacementComponent)
         .Property<&UILabel::Text, &UILabel::SetText>("Text")
         .Property<&UILabel::OriginalFontSize, &UILabel::SetOriginalFontSize>("FontSize")
         .Property<&UILabel::Style, &UILabel::SetStyle>("Style")
