@@ -90,8 +90,8 @@ static Ref<Texture> InPlayersLanguage(const Ref<Texture>& picture) {
     const auto* const language = NLocalization::Instance().CurrentLanguage().GetLanguageInfo();
     if (!picture || !language)
         return picture;
-    const std::string path = picture->Name() + "_" + std::string(language->Code);
-    return NResources::IsValid(path) ? NResources::Load<Texture>(path) : picture;
+    const std::string path = "textures/match/" + picture->Name() + "_" + std::string(language->Code);
+    return AssetStore::Get().Contains(path) ? NResources::Load<Texture>(path) : picture;
 }
 
 void TargetController::TickStart(const std::vector<PostTarget>& postTargets) {

@@ -28,8 +28,8 @@ using Kavrin::Util::EngineLib::Ticker;
 DESCRIBE(HomeScreenMatchPackRenderer) {
     type.Base<NGroup>()
         PRIVATE_FIELDS(HomeScreenMatchPackRenderer, backgroundSprite, packTypeLabel, emptySlotLabel, packTexture,
-                       packShadow, readyGlow, unlockPriceGroup, unlockAmountLabel, bottomLabel, bottomBackground,
-                       timerGroup, timerLabel);
+                       packShadow, packMetal, readyGlow, unlockPriceGroup, unlockAmountLabel, bottomLabel,
+                       bottomBackground, timerGroup, timerLabel);
 }
 
 void HomeScreenMatchPackRenderer::OnStart() {
@@ -58,7 +58,7 @@ void HomeScreenMatchPackRenderer::SetAction(const char* face, const std::string&
 void HomeScreenMatchPackRenderer::UpdateView() {
     const bool isFilled = bool(packInfo);
     emptySlotLabel->SetVisibleAndEnabled(!isFilled);
-    for (const Ref<NComponent>& part : {Ref<NComponent>(packTypeLabel), packTexture, packShadow, Ref<NComponent>(bottomBackground)})
+    for (const Ref<NComponent>& part : {Ref<NComponent>(packTypeLabel), packTexture, packShadow, packMetal, Ref<NComponent>(bottomBackground)})
         part->SetVisible(isFilled);
     SetClickable(isFilled);
     const bool isReady = ReadyToClaim();
@@ -71,7 +71,8 @@ void HomeScreenMatchPackRenderer::UpdateView() {
     }
     const PackType type = packInfo->packInfo.typeId;
     packTypeLabel->SetKeyTemplate(PackUtil::GetLocalizationInTowRowsKey(type));
-    packTexture->GetTexture()->SetMainTexture(VisualSettings::LoadBigPackTexture(int(type)));
+    for (const Ref<NComponent>& picture : {packMetal, packTexture})
+        picture->GetTexture()->SetMainTexture(VisualSettings::LoadBigPackTexture(int(type)));
     if (isReady) {
         backgroundSprite->SetSpriteName("pack_slot_ready");
         SetAction("yellow_button_small", NLocalization::Get("packs_match_claim"), 36);

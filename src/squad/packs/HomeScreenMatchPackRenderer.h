@@ -41,6 +41,7 @@ private:
     Ref<NComponent> emptySlotLabel;
     Ref<NComponent> packTexture;
     Ref<NComponent> packShadow;
+    Ref<NComponent> packMetal; // behind the texture
     Ref<NComponent> readyGlow;
     Ref<NGroup> unlockPriceGroup;
     Ref<UILabel> unlockAmountLabel;

@@ -270,6 +270,12 @@ TEST_F(LabelTest, WordsFollowTheLanguage) {
         EXPECT_EQ(shown->DrawCall()->SharedMaterial(), other->GetFont()->DynamicFont()->GetMaterial());
         EXPECT_EQ(shown->Geometry->uvs[0], other->GetFont()->DynamicFont()->Find(u'漢', 30)->uvTopRight);
     }
+    const auto fits = [&](std::u16string_view text) {
+        std::u16string wrapped;
+        return other->GetFont()->WrapText(text, 30, FontStyle::Normal, wrapped, 70, 1000, 0, true, true);
+    };
+    EXPECT_TRUE(fits(u"漢字漢字"));
+    EXPECT_FALSE(fits(u"KONSTANTIN")) << "rather smaller than broken";
 
     label->SetLocalizationMethod([] { return std::string("made by code"); });
     EXPECT_EQ(label->Label()->Text(), "made by code");

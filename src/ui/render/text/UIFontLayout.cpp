@@ -29,9 +29,14 @@ std::u16string FixWordOrder(std::u16string_view text, bool isRightToLeft) {
                          : std::u16string(text);
 }
 
-bool CurrentLanguageCanBreakWords() {
+bool IsLatinLetter(char16_t character) {
+    return ((character | 0x20) >= u'a' && (character | 0x20) <= u'z') || (character >= 0xC0 && character < 0x250);
+}
+
+// Within a word that is wider than its line. Names among Japanese words stay whole.
+bool CanBreakBetween(char16_t before, char16_t after) {
     const auto* language = NLocalization::Instance().CurrentLanguage().GetLanguageInfo();
-    return language && LanguageUtil::LanguageCanBreakWords(*language);
+    return language && LanguageUtil::LanguageCanBreakWords(*language) && !(IsLatinLetter(before) && IsLatinLetter(after));
 }
 
 } // namespace
@@ -215,7 +220,7 @@ bool UIFont::WrapText(std::u16string_view text, int fontSize, FontStyle fontStyl
                 break;
             if (start < offset)
                 wrapped.append(source, start, offset - start);
-            dropsRest = lineCount == maxLineCount || maxLines == 1 || (isFontShrinking && !CurrentLanguageCanBreakWords());
+            dropsRest = lineCount == maxLineCount || maxLines == 1 || (isFontShrinking && !CanBreakBetween(previous, character));
             if (dropsRest)
                 break;
             EndLine(wrapped);
