@@ -8,16 +8,22 @@ texture _MainTex
 texture _SeamTex
 value _Gloss 0.5
 value _Alpha 1
+// When it is small a rim keeps it apart from what is behind it: a thin black one, or with 1 a broad white one for a dark ball.
+value _Rim 0
 
 [vertex]
 #include "Object.glsl"
 out highp vec2 uv;
 out highp vec3 place;
+out float smallness;    // 1 when it is a dot in the picture
 
 void main() {
     uv = uv1;
     place = WorldPlace();
     gl_Position = viewProjection * vec4(place, 1.0);
+    highp vec3 up = vec3(viewProjection[0].y, viewProjection[1].y, viewProjection[2].y);
+    highp float size = 0.11 * length(world[0].xyz) * length(up) / gl_Position.w;
+    smallness = 1.0 - smoothstep(0.03, 0.06, size);
 }
 
 [fragment]
@@ -28,8 +34,10 @@ uniform sampler2D _MainTex;
 uniform sampler2D _SeamTex;     // the normal in the ball's own space; alpha is dark in the seams
 uniform float _Gloss;
 uniform float _Alpha;
+uniform float _Rim;
 in highp vec2 uv;
 in highp vec3 place;
+in float smallness;
 out vec4 color;
 
 void main() {
@@ -44,9 +52,7 @@ void main() {
     float lamps = smoothstep(0.90, 0.99, dot(mirrored, ToKey)) * share +
                   smoothstep(0.92, 0.99, dot(mirrored, ToFill)) * 0.5;
     float edge = 1.0 - max(dot(surfaceNormal, toEye), 0.0);
-    // From afar a dark rim keeps it apart from whatever is white behind it.
-    float far = smoothstep(5.0, 12.0, distance(eye.xyz, place));
-    surface *= 1.0 - 0.75 * far * smoothstep(0.45, 0.75, edge);
+    surface = mix(surface, vec3(_Rim), 0.75 * smallness * smoothstep(0.45, 0.75, edge + 0.4 * _Rim));
     vec3 stands = mix(GroundColor, SkyColor * 1.4, smoothstep(-0.2, 0.3, mirrored.y));
-    color = vec4(surface + _Gloss * seam.a * (lamps * KeyColor + edge * edge * edge * stands * (1.0 - far)), _Alpha);
+    color = vec4(surface + _Gloss * seam.a * (lamps * KeyColor + edge * edge * edge * stands * (1.0 - smallness)), _Alpha);
 }
