@@ -2,10 +2,12 @@
 #include "Videos.h"
 
 #include "analytics/tracking/KavrinAnalyticsTrackerBase.h"
+#include "engine/audio/AudioClipBank.h"
 #include "match/ball/BallController.h"
 #include "match/keeper/GoalkeeperController.h"
 #include "match/level/WallPlayerController.h"
 #include "online/models/ResourcesModel.h"
+#include "platform/audio/AudioSource.h"
 #include "platform/base/Clock.h"
 #include "platform/base/Format.h"
 #include "platform/scene/SceneObject.h"
@@ -44,6 +46,14 @@ protected:
         return purse;
     }
     // A shot that goes in, with a picture of its flight and one of what it brings.
+    static bool IsWhistleHeard() {
+        const Ref<Sound>& whistle = Kavrin::Audio::AudioClipBank::I()->Whistle;
+        for (const Ref<AudioSource>& source : FindAll<AudioSource>())
+            for (const Ref<Sound>& sound : source->OneShots())
+                if (sound == whistle)
+                    return true;
+        return false;
+    }
     void Film(const std::string& swipe, const std::string& name) {
         const int number = Match().ShotNumber(), score = Match().Score();
         Touch(swipe);
@@ -81,6 +91,8 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
 
     // Everything that can become of a shot, until the match has everything that it grows by.
     Film(Aim().Goal(), "solo_goal");
+    EXPECT_FALSE(IsWhistleHeard()) << "into the cheer";
+    EXPECT_TRUE(host->StepUntil(IsWhistleHeard, 1));
     Film(Aim().GoalThroughTarget(), "solo_target");
     Film(Aim().GoalThroughTarget(), "solo_streak");
     Shoot(Aim().To({3.76f, 1.2f, 0}));
