@@ -4,6 +4,7 @@
 #include "ui/controls/ButtonZu.h"
 #include "ui/controls/NLabel.h"
 #include "ui/controls/ToggleButton.h"
+#include "ui/layout/NAbsoluteLayout.h"
 #include "ui/render/images/UISprite.h"
 
 class Buttons : public ControlTest {
@@ -47,6 +48,8 @@ TEST_F(Buttons, FacesFollowTheirOwnSwitch) {
 
 // A window of another size has other pixels.
 TEST_F(Buttons, SwitchesKeepTheirWordOnTheTrack) {
+    root->SetLayout<NAbsoluteLayout>();
+    page->SetLayout<NAbsoluteLayout>();
     const Ref<ToggleButton> toggle = Place<ToggleButton>("ui/toggle", 100, 100);
     const auto share = [&](const char* name) {
         const Rect track = toggle->ScreenRectangle();

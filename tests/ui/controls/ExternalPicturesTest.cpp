@@ -6,6 +6,7 @@
 #include "ui/controls/NExternalImage.h"
 #include "ui/controls/NExternalSprite.h"
 #include "ui/controls/SpinnerTX.h"
+#include "ui/layout/NAbsoluteLayout.h"
 #include "ui/render/atlas/DynamicAtlasManager.h"
 #include "ui/render/atlas/GridAtlas.h"
 #include "ui/render/core/UIDrawCall.h"
@@ -109,6 +110,7 @@ TEST_F(ExternalPictures, ShareAnAtlas) {
 
 TEST_F(ExternalPictures, SpinnersLieAboveTheWordsInTheirMiddle) {
     const Ref<NGroup> group = Add<NGroup>(root, "Group", 40, 80, 300, 200);
+    group->SetLayout<NAbsoluteLayout>();
     const Ref<UILabel> words = Add(group, "Words", 0, 0, 300, 200)->SetWidget<UILabel>();
     for (const SpinnerType type : {SpinnerType::Light, SpinnerType::Dark}) {
         const Ref<NSpinnerHolder> holder = SpinnerTXExtensions::AddInPlaceSpinner(group, type);

@@ -65,8 +65,7 @@ TEST_F(TextFields, KeepWhatIsSeenInThemWhenTheyLoseTheFocus) {
                                           [&] { other->SetInFocus(true); }};
     for (const auto& leave : ways) {
         field->SetText("");
-        field->SetInFocus(true);
-        Play("0 type \uC548; 0.1 compose \uB155");
+        Play("0 tap TextField(Clone); 0.2 type \uC548; 0.3 compose \uB155");
         EXPECT_EQ(field->Text(), "\uC548");
         leave();
         EXPECT_FALSE(field->InFocus());

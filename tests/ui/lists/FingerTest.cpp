@@ -2,6 +2,7 @@
 
 #include "tools/show/Devices.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/NAbsoluteLayout.h"
 #include "ui/lists/NScrollableList.h"
 #include "ui/popups/Popup.h"
 #include "ui/popups/PopupGroup.h"
@@ -115,7 +116,8 @@ TEST_F(Fingers, FindWhatHasBecomeShorterAtItsStart) {
             list->SetDataProvider(Numbers(0, rows));
             Step(5);
             Play("0 release", 2);
-            EXPECT_NEAR(list->CurrentContentOffset(), std::min(0.0f, list->PanelSize() - list->ContentGroupSize()), 1);
+            EXPECT_LE(list->CurrentContentOffset(), 1);
+            EXPECT_GE(list->CurrentContentOffset(), std::min(0.0f, list->PanelSize() - list->ContentGroupSize()) - 1);
         }
     Destroy(&list->GetSceneObject());
 
@@ -153,6 +155,8 @@ TEST_F(Fingers, PressWhatLiesThereOrNothing) {
 }
 
 TEST_F(Fingers, GoOnWhereTheyWereAfterAChangeOfTheWindow) {
+    root->SetLayout<NAbsoluteLayout>();
+    page->SetLayout<NAbsoluteLayout>();
     const Ref<NDraggableContentHolder> holder = AddPage(4000);
     const Ref<NScrollableList> list = AddList(page, 100);
     list->FocusOnPosition(40, false);

@@ -6,8 +6,8 @@
 namespace {
 
 constexpr float ThickOutline = 1.5f; // pixels
-constexpr int LargeWords = 42;       // in scaled pixels
-constexpr float Shade = 0.35f;       // how much of the outline's hue the letters' feet take on
+constexpr int LargeWords = 46;       // in scaled pixels
+constexpr float Shade = 0.3f;        // how much of the outline's hue the letters' feet take on
 
 int NumberOfLines(std::u16string_view text) { return int(std::ranges::count(text, u'\n')); }
 

@@ -54,6 +54,8 @@ void UILabel::HandleEnable() {
 
 void UILabel::HandleDisable() {
     LeaveFontTexture();
+    if (usesPlaceholders)
+        ShowPlaceholders(false); // they lie beside it, and come back when it is drawn again
     MarkAsChanged(true);
 }
 
