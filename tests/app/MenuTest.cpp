@@ -134,7 +134,7 @@ TEST_F(MenuTest, APopupThatCantBeFilledLeavesASharpMenuThatAnswers) {
     };
     for (const auto& show : kinds) {
         EXPECT_ANY_THROW(show());
-        host.Step(2);
+        host.Step(20); // what opens takes no touch for a moment
         EXPECT_TRUE(Screenshot::AllScreenshots().empty());
         EXPECT_TRUE(Screen("Home")->GlobalVisible());
         Play("0 tap /Header/Page/Bar/Money/Settings");
