@@ -189,8 +189,7 @@ TEST_F(PacksTest, WhoeverLiesGainsNothing) {
     refuse("a level for nothing", "upgrade_player", R"({"playerId":33,"priceInCoins":0})");
     refuse("a ball that he doesn't have", "select_ball", R"({"typeId":2})");
     refuse("an offer of nobody", "purchase_ball_shop_item", R"({"productId":"ball_0_3","priceInGems":0})");
-    refuse("balls at half the price", "purchase_ball_shop_item", R"({"productId":"ball_1_10","priceInGems":17})");
-    refuse("balls for more than he has", "purchase_ball_shop_item", R"({"productId":"ball_1_10","priceInGems":35})");
+    refuse("balls at half the price", "purchase_ball_shop_item", R"({"productId":"ball_1_10","priceInGems":7})");
     refuse("nine goals of ten", "open_goal_pack", R"({"videoWatchedInfo":null})");
     refuse("two packs at a time", "unlock_match_pack", R"({"indexOfPack":0})");
     refuse("an empty slot", "unlock_match_pack", R"({"indexOfPack":2})");
@@ -216,6 +215,7 @@ TEST_F(PacksTest, WhoeverLiesGainsNothing) {
         purse.Pay(purse.Amounts());
     });
     refuse("a level without coins", "upgrade_player", R"({"playerId":33,"priceInCoins":30})");
+    refuse("balls without gems", "purchase_ball_shop_item", R"({"productId":"ball_1_10","priceInGems":14})");
     refuse("a pack without gems", "instant_open_match_pack", R"({"indexOfPack":0,"priceInGems":2})");
 }
 
