@@ -378,12 +378,14 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
         });
     });
     EXPECT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 2; }, 10));
-    const int score = match.Score();
     Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
     isBroken.set_value();
     breaker.join();
-    comeBack("PvPMatchUI/Header"); // the ball in the air is lost
-    EXPECT_EQ(match.Score(), score);
+    WaitFor("Buttons/Confirm");
+    ASSERT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 3; }, 10)); // the ball in the air still counts
+    const int score = match.Score();
+    comeBack("PvPMatchUI/Header");
+    EXPECT_EQ(match.Score(), score) << "what he has seen is his";
     ASSERT_TRUE(host->StepUntil([&] { return match.IsMatchFinished(); }, 70));
     breakOff("TabBar");
     Rest(10); // he is told in his purse alone
