@@ -70,6 +70,7 @@ void Header::OnStart() {
                   Bind<&Header::UpdateCurrencies>(this));
     for (const Ref<FlyingCurrencyTargetDummy>& target : {FlyingCoinsTarget, FlyingGemsTarget})
         SafeSubscribe(target->IncomingAmountChanged, Bind<&Header::UpdateCurrencies>(this));
+    UpdateCurrencies(); // a popup may hold coins back already
 }
 
 void Header::HandleDestroy() {

@@ -140,8 +140,24 @@ void EndGamePopup::Show(const Ptr<PvPMatchInfo>& match, std::int64_t prize, cons
                 popup.newArena->MainLabel()->Label()->SetText(NLocalization::Get(
                     "caption_result_new_arena", {NLocalization::Get("mainMenu_duelTiers_labelTierName" + std::to_string(*match->OpenedArena))}));
         });
+    if (shown->iWon)
+        shown->HoldPrize(true);
     if (newestPack)
         shown->StartRoutine(shown->AnimatePackReveal());
+}
+
+// The purse has it already, but the header counts it when it flies there.
+void EndGamePopup::HoldPrize(bool isHeld) {
+    if (isPrizeHeld == isHeld || !Header::Instance())
+        return;
+    isPrizeHeld = isHeld;
+    const Ref<FlyingCurrencyTargetDummy>& purse = Header::Instance()->FlyingCoinsTarget;
+    purse->SetIncomingAmount(purse->IncomingAmount() + int(isHeld ? prize : -prize));
+}
+
+void EndGamePopup::HandleDestroy() {
+    HoldPrize(false);
+    MatchResultPopup::HandleDestroy();
 }
 
 void EndGamePopup::RefreshPackView(int slot) {
@@ -195,6 +211,7 @@ void EndGamePopup::OnUnlockClicked() {
 void EndGamePopup::OnContinueClicked() {
     const Vector3 from = winnings->GetComponent<NComponent>()->PivotPosition(0.5f, 0.5f);
     Close(true);
+    HoldPrize(false);
     if (iWon && Header::Instance())
         FlyingCurrency::ThrowCoins(from, Header::Instance()->FlyingCoinsTarget, prize);
     TellButtonClick("endGamePopup", "mainMenu");

@@ -69,8 +69,10 @@ public:
 
 protected:
     void OnContinueClicked() override;
+    void HandleDestroy() override;
 
 private:
+    void HoldPrize(bool isHeld);
     void RefreshPackView(int slot);
     void OnUnlockClicked();
     Routine AnimatePackReveal();
@@ -88,6 +90,7 @@ private:
     Ref<NGroup> newArena;
     Ptr<MatchPackInfo> newestPack;
     std::int64_t prize = 0;
+    bool isPrizeHeld = false;
     Action afterwards;
 
     REFLECTED(EndGamePopup);
