@@ -79,7 +79,7 @@ TEST_F(MenuJourneys, AnAccountIsLinkedWhereThereIsANetwork) {
     for (const std::string network : {"Accounts/Native", "Accounts/Friends"}) {
         Tap(network);
         Rest(1);
-        EXPECT_EQ(TextOf(network + "/Words"), "Saved");
+        EXPECT_EQ(TextOf(network + "/Lines/Words"), "Saved");
         EXPECT_FALSE(IsShown("SpinnerPopup"));
     }
     Tap("Card/Close");

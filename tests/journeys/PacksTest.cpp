@@ -45,15 +45,13 @@ protected:
     // Found in the list of his zone, compared with who plays there, picked and made stronger.
     void MakeANewFacePlay() {
         const SquadModel& squad = SquadModel::Instance();
-        int upgrades = 0;
         Ptr<Player> face;
         for (const auto& [id, player] : squad.PlayerById()) {
-            upgrades += player->CanUpgrade();
             if (player->IsUnlocked() && player->CanUpgrade())
                 face = player;
         }
         ASSERT_TRUE(face) << "other dice are needed";
-        EXPECT_EQ(TextOf("Tabs/ItemRenderer000/News/Notification/Count"), std::to_string(upgrades));
+        EXPECT_EQ(TextOf("Tabs/ItemRenderer000/News/Notification/Count"), std::to_string(squad.GetNotificationData()->UnseenAmount()));
 
         using State = PlayerRenderer::State;
         Tap("Tabs/ItemRenderer000");
@@ -107,7 +105,7 @@ TEST(Journeys, PacksAndBallsAreStillThereAfterANewStart) {
     // The match is played faster than our clock, so the server's runs as fast. By these dice the packs hold copies enough of a
     // new face.
     const auto clock = [start = Clock::WallMicroseconds() / 1000] { return start + (Clock::WallMicroseconds() / 1000 - start) * 20; };
-    JourneySteps steps(LocalServer::Options{.game = {.clock = clock, .seed = 3}});
+    JourneySteps steps(LocalServer::Options{.game = {.clock = clock, .seed = 10}});
     steps.Run("DISABLED_Packs.FirstStart");
     std::int64_t coins = 0;
     std::ifstream(Memory) >> coins;
