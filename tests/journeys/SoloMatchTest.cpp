@@ -115,6 +115,8 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     Shoot(Marksman::Out());
     WaitFor("Claim/Button", 15);
     Look("solo_end");
+    EXPECT_EQ(TextOf("Score/Points"), std::to_string(Match().Score()));
+    EXPECT_TRUE(IsShown("Score/Best"));
     const std::int64_t earned = Match().CurrentCoins();
     EXPECT_GT(earned, 0);
     const int shots = Match().ShotNumber();
@@ -128,6 +130,18 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     EXPECT_EQ(TextOf("Coins/Amount"), std::to_string(coinsBefore + earned));
     EXPECT_EQ(PurseOnTheServer().coins, coinsBefore + earned);
     EXPECT_EQ(PurseOnTheServer().gems, 25);
+    // What comes next: duels, which fill the places for packs.
+    for (const char* const place : {"Goal/Hint", "Slots/First/Empty"}) {
+        Tap(place);
+        EXPECT_TRUE(IsShown("Toast")) << place;
+        Look(std::string("solo_hint_") + place[0]);
+        WaitUntilGone("Toast");
+    }
+    Tap("Play/Button");
+    EXPECT_TRUE(IsShown("Duel/Glow"));
+    EXPECT_FALSE(IsShown("Solo/Glow"));
+    Look("solo_choice_after");
+    Key("Escape");
     Tap("Page/Player/Avatar");
     WaitFor("Card/Content/Rows");
     EXPECT_EQ(TextOf("Solo/Value"), std::to_string(Match().Score()));
