@@ -128,12 +128,10 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     WaitFor("EndGamePopup/Page/Continue", 60);
     Rest(1.5);
     Look("duel_result");
-    const bool hasWon = TextOf("Page/Title") == NLocalization::Get("caption_result_winner");
     Tap("Continue/Button");
     WaitUntilGone("EndGamePopup");
     Rest(1.5);
     Look("duel_after");
-    EXPECT_EQ(IsShown("ItemRenderer000/Card/Enter"), !hasWon) << "who has lost wants the next one";
 }
 
 // A search is cancelled sooner and later, until once the rival is quicker: then there is a match, else a menu with its header.
@@ -162,6 +160,17 @@ TEST_F(DuelJourney, ACancelledSearchLeavesTheMenuWhole) {
 }
 
 // The first evening: two duels won, the next arena open, and the top of the league.
+TEST_F(DuelJourney, WhoHasLostPicksTheNextArena) {
+    Start();
+    EnterArena();
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("PvPMatchUI/Header", 60);
+    WaitFor("EndGamePopup/Page/Continue", 100); // without a shot
+    Tap("EndGamePopup/Page/Continue/Button");
+    WaitFor("ItemRenderer000/Card/Enter");
+    Look("duel_lost_after");
+}
+
 TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
     Start();
     WaitFor("TabBar");
