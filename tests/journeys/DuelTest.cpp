@@ -79,6 +79,11 @@ protected:
             afterShot();
         }
     }
+    void Minimise(double seconds) {
+        FrameLoop::SetPaused(true);
+        Rest(seconds);
+        FrameLoop::SetPaused(false);
+    }
     void EnterArena() {
         WaitFor("Play/Button");
         Tap("Play/Button");
@@ -440,14 +445,9 @@ TEST_F(DuelJourney, AMinimisedGameComesBackToTheRightTime) {
     EnterArena();
     Tap("ItemRenderer000/Card/Enter");
     WaitFor("PvPMatchUI/Header", 40);
-    const auto minimise = [this](double seconds) {
-        FrameLoop::SetPaused(true);
-        Rest(seconds);
-        FrameLoop::SetPaused(false);
-    };
     Rest(2);
     const int before = match.RemainingSeconds();
-    minimise(20);
+    Minimise(20);
     Rest(2);
     Look("duel_minimised");
     EXPECT_NEAR(match.RemainingSeconds(), before - 22, 1);
@@ -455,9 +455,25 @@ TEST_F(DuelJourney, AMinimisedGameComesBackToTheRightTime) {
     EXPECT_EQ(TextOf("Rival/Points"), std::to_string(match.MatchInfo()->OpponentScore));
     // The end is among them, too.
     Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
-    minimise(70);
+    Minimise(70);
     WaitFor("EndGamePopup/Page/Continue");
     Look("duel_minimised_result");
+}
+
+// The rival came, the duel began and ended, and nobody looked.
+TEST_F(DuelJourney, WhoComesBackAfterTheDuelFindsItsResult) {
+    Start();
+    EnterArena();
+    const std::int64_t coins = ResourcesModel::Instance().CoinsAmount();
+    Press("ItemRenderer000/Card/Enter");
+    ASSERT_TRUE(host->StepUntil([this] { return IsShown("Page/Search/Cancel"); }));
+    Minimise(120);
+    WaitFor("EndGamePopup/Page/Continue");
+    Look("duel_missed_result");
+    EXPECT_EQ(TextOf("Result/MyScore"), "0");
+    EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins - 50);
+    Tap("EndGamePopup/Page/Continue/Button");
+    WaitFor("ItemRenderer000/Card/Enter");
 }
 
 TEST_F(DuelJourney, WhoLacksCoinsPlaysSolo) {
