@@ -1,7 +1,9 @@
 #include "Friends.h"
 
 #include "platform/base/Clock.h"
+#include "pvp/arenas/WaitingForFriendPopup.h"
 #include "pvp/friends/AsyncChallengeMatchModel.h"
+#include "pvp/friends/ChallengeModel.h"
 #include "pvp/match/PvPMatchModel.h"
 #include "settings/deployment/Deployment.h"
 
@@ -115,6 +117,41 @@ TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
     play("friends_alone_answer");
     Look("friends_alone_won");
     EXPECT_EQ(TextOf("Card/ScoreTheirs"), "0");
+}
+
+// The connection breaks with his answer; then it is he who invites.
+TEST_F(FriendsJourney, ALostAnswerLeavesNothingForTheNextInvitation) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("Play/Button");
+    const auto musa = Enter("Musa");
+    Tap("Play/Button");
+    Tap("Ways/Friends");
+    WaitFor("Content/Connect/Button");
+    Tap("Content/Connect/Button");
+    WaitFor("All/Rows/List/ItemRenderer000");
+    server->WithGame([](GameServer& game) { game.Replace("respond_to_challenge", [](const Json&) { return std::nullopt; }); });
+    Ask(musa, "challenge_user", Json::Object().Set("userId", UserModelTX::Instance().UserId()));
+    WaitFor("Card/Accept");
+    Press("Card/Accept");
+    server->WithGame([](GameServer& game) {
+        game.CloseConnections();
+        game.Restore("respond_to_challenge");
+    });
+    WaitFor("Buttons/Confirm");
+    Tap("Buttons/Confirm");
+    CloseNews();
+    Ask(musa, "cancel_challenge", Json::Object().Set("challengeId", ""));
+    Tap("Play/Button");
+    Tap("Ways/Friends");
+    WaitFor("Online/There/List/ItemRenderer000");
+    Tap("Online/There/List/ItemRenderer000/Keys/Play");
+    WaitFor("Search/Cancel");
+    Ask(musa, "respond_to_challenge",
+        Json::Object().Set("challengeId", ChallengeModel::Instance().ActiveChallengeId()).Set("accept", true));
+    WaitUntilGone("Search/Cancel");
+    Look("friends_versus");
+    EXPECT_EQ(FindAll<WaitingForFriendPopup>().size(), 1u);
 }
 
 TEST_F(FriendsJourney, ALevelDuelGoesOnAndAWonOneBringsAPack) {
