@@ -1,21 +1,47 @@
-#include "Journey.h"
+#include "SeveralGames.h"
 
 #include "platform/scene/FrameLoop.h"
+#include "settings/localization/NLocalization.h"
 #include "ui/components/NComponent.h"
 
 #include <iostream>
 #include <random>
+#include <thread>
+
+namespace {
+
+int Number(const char* name, int otherwise) {
+    const char* const value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
+
+template <class Kind>
+class AtRandom : public Kind {
+protected:
+    // From wherever he is, as one who wants to: through what lies open, and out of matches when they end.
+    void GoHome() {
+        for (int steps = 0; steps < 100 && !this->IsShown("Play/Button"); ++steps) {
+            this->Key("Escape");
+            for (const char* const key :
+                 {"Content/Menu", "Continue/Button", "Collect/Button", "Page/Claim", "Buttons/Confirm", "Tabs/ItemRenderer002"})
+                if (this->IsShown(key)) {
+                    this->Tap(key);
+                    break;
+                }
+            this->Rest(2);
+        }
+        this->CloseNews();
+    }
+
+    std::mt19937 dice{unsigned(Number("SEED", 1))};
+};
 
 // Somebody who touches whatever is there, for as long as you like. Errors in the log and what the sanitizers find are
 // faults; the output names each touch.
 //
 //     SEED=7 ROUNDS=1000 build/debug/test_journeys --gtest_also_run_disabled_tests --gtest_filter='Monkey*'
-class Monkey : public Journey {
+class Monkey : public AtRandom<Journey> {
 protected:
-    static int Number(const char* name, int otherwise) {
-        const char* const value = std::getenv(name);
-        return value ? std::atoi(value) : otherwise;
-    }
     double Share() { return std::uniform_real_distribution<double>(0.02, 0.98)(dice); }
     std::string Place() { return std::to_string(Share()) + " " + std::to_string(Share()); }
 
@@ -37,22 +63,149 @@ protected:
         return "0 tap " + button + (kind == 5 ? "; 0.08 tap " + button : "");
     }
 
-    std::mt19937 dice{unsigned(Number("SEED", 1))};
+    void TouchAtRandom() {
+        for (int round = Number("ROUNDS", 300); round > 0 && !FrameLoop::IsQuitRequested(); --round) {
+            const std::string touch = NextTouch();
+            if (touch.find("/Legal/") != touch.npos) // pages of the web, which a journey has no addresses for
+                continue;
+            if (touch.find("/Confirm") != touch.npos && TextOf("Card/Title") == NLocalization::Get("Confirm_exit"))
+                continue; // there is more to touch
+            std::cerr << "touches " << touch << std::endl;
+            try {
+                Do(touch);
+            } catch (const KeyNotFoundException&) {
+                // gone before the second tap
+            }
+        }
+    }
 };
 
 TEST_F(Monkey, DISABLED_TouchesWhateverIsThere) {
     Start();
     CloseNews();
-    for (int round = Number("ROUNDS", 300); round > 0 && !FrameLoop::IsQuitRequested(); --round) {
-        const std::string touch = NextTouch();
-        if (touch.find("/Legal/") != touch.npos) // pages of the web, which a journey has no addresses for
-            continue;
-        std::cerr << "touches " << touch << std::endl;
-        try {
-            Do(touch);
-        } catch (const KeyNotFoundException&) {
-            // gone before the second tap
-        }
-    }
+    TouchAtRandom();
     Look("monkey");
 }
+
+TEST_F(Monkey, DISABLED_SpendsAFortune) {
+    Start();
+    CloseNews();
+    const auto purse = [this](const Currencies& gift) {
+        Currencies amounts;
+        server->WithGame([&](GameServer& game) {
+            game.Transact([&] {
+                Wallet wallet(*game.Find(UserModelTX::Instance().UserId()));
+                wallet.Add(gift);
+                wallet.Tell();
+                amounts = wallet.Amounts();
+            });
+        });
+        return amounts;
+    };
+    purse({.coins = 1'000'000, .gems = 100'000});
+    TouchAtRandom();
+    Look("monkey_rich");
+    GoHome();
+    const ResourcesModel& mine = ResourcesModel::Instance();
+    const std::int64_t coins = mine.CoinsAmount(), gems = mine.GemsAmount();
+    const Currencies served = purse({});
+    EXPECT_EQ(coins, served.coins);
+    EXPECT_EQ(gems, served.gems);
+}
+
+// Three players who search, invite, accept, cancel, look away and vanish. MINUTES of the game's time, 10 without it.
+class DISABLED_Party : public AtRandom<GameAmongOthers> {
+protected:
+    static std::vector<std::string> KeysThere() {
+        std::vector<std::string> keys;
+        for (const Ref<NComponent>& one : FindAll<NComponent>()) {
+            if (!one->Clickable() || !one->IsGloballyVisibleAndNotTransparent() || !one->GlobalIsEnabled())
+                continue;
+            const std::string path = PathOf(*one);
+            for (const char* const key : {"/Play/Button", "/Ways/Duel", "/Ways/Friends", "/Card/Enter", "/Search/Cancel", "/Keys/Play",
+                                          "/Card/Accept", "/Card/Refuse", "/Connect/Button", "/Continue/Button", "/Card/Close",
+                                          "/Page/Close", "/Buttons/Confirm"})
+                if (path.ends_with(key))
+                    keys.push_back(path);
+        }
+        return keys;
+    }
+    void LookAway(double seconds) {
+        FrameLoop::SetPaused(true);
+        for (const double end = Clock::SinceStart() + seconds; Clock::SinceStart() < end; KeepStep())
+            host->Step();
+        FrameLoop::SetPaused(false);
+    }
+    void DoSomething() {
+        const std::vector<std::string> keys = KeysThere();
+        const int kind = int(dice() % 100);
+        if (kind < 3) {
+            std::cerr << game << " vanishes" << std::endl;
+            Die();
+        } else if (kind < 7) {
+            const double seconds = double(dice() % 100);
+            std::cerr << game << " looks away for " << seconds << " s" << std::endl;
+            LookAway(seconds);
+        } else if (kind < 20 && IsShown("Tabs/ItemRenderer002")) {
+            Tap("Tabs/ItemRenderer002");
+        } else if (IsShown("PvPMatchUI/Header") || keys.empty()) {
+            Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+        } else {
+            const std::string& key = keys[dice() % keys.size()];
+            std::cerr << game << " taps " << key << std::endl;
+            Do("0 tap \"" + key + "\"");
+        }
+        Rest(double(dice() % 30) / 10);
+    }
+};
+class Party : public SeveralGames {
+protected:
+    Party() : SeveralGames("DISABLED_Party") {}
+};
+
+TEST_F(Party, DISABLED_SearchesInvitesAndVanishes) {
+    std::vector<std::thread> players;
+    for (int game = 0; game < 3; ++game)
+        players.emplace_back([this, game] {
+            int end = SIGKILL;
+            while (end == SIGKILL) {
+                end = JourneySteps::End(Begin("Player", game));
+                time.Leave(game);
+            }
+            EXPECT_EQ(end, 0) << "game " << game;
+        });
+    for (std::thread& player : players)
+        player.join();
+    games.Server().WithGame([&](GameServer& server) {
+        server.Transact([&] {
+            for (int game = 0; game < 3; ++game) {
+                const Json result = ResultOf("party", game);
+                const Currencies served = Wallet(*server.Find(result["user"].Integer())).Amounts();
+                EXPECT_EQ(result["coins"].Integer(), served.coins) << game;
+                EXPECT_EQ(result["gems"].Integer(), served.gems) << game;
+            }
+        });
+    });
+}
+
+TEST_F(DISABLED_Party, Player) {
+    dice.seed(unsigned(Number("SEED", 1) + time.Now() + game));
+    Open();
+    while (time.Now() < Number("MINUTES", 10) * 60'000'000LL && !HasFailure())
+        try {
+            DoSomething();
+        } catch (const KeyNotFoundException&) {
+            // gone meanwhile
+        }
+    GoHome();
+    Rest(120); // matches that he has left are over
+    GoHome();
+    Look("party_" + std::to_string(game));
+    const Json result = Json::Object()
+                            .Set("user", UserModelTX::Instance().UserId())
+                            .Set("coins", Coins())
+                            .Set("gems", ResourcesModel::Instance().GemsAmount());
+    std::ofstream(std::string(std::getenv("JOURNEY_TIME")) + ".party" + std::to_string(game)) << result.Write();
+}
+
+} // namespace
