@@ -122,8 +122,8 @@ protected:
             if (!one->Clickable() || !one->IsGloballyVisibleAndNotTransparent() || !one->GlobalIsEnabled())
                 continue;
             const std::string path = PathOf(*one);
-            for (const char* const key : {"/Play/Button", "/Ways/Duel", "/Ways/Friends", "/Card/Enter", "/Search/Cancel", "/Keys/Play",
-                                          "/Card/Accept", "/Card/Refuse", "/Connect/Button", "/Continue/Button", "/Card/Close",
+            for (const char* const key : {"/Lower/Play/Button", "/Ways/Duel", "/Ways/Friends", "/Card/Enter", "/Search/Cancel",
+                                          "/Keys/Play", "/Card/Accept", "/Card/Refuse", "/Connect/Button", "/Continue/Button", "/Card/Close",
                                           "/Page/Close", "/Buttons/Confirm"})
                 if (path.ends_with(key))
                     keys.push_back(path);
