@@ -25,7 +25,7 @@ static constexpr float CircleSize = 2;
 static constexpr float CircleHeight = 1.17f;
 static constexpr float CircleDistance = 2.4f; // from the goal's middle
 static constexpr float RoomInBand = 2.9f;       // between its signs
-static constexpr float RoomInMark = 0.95f;
+static constexpr float RoomInMark = 0.8f;
 
 // Long words get smaller.
 static void Write(TextMesh& words, const char* key, float room) {
