@@ -4,7 +4,6 @@
 #include "engine/debug/Commands.h"
 #include "engine/frame/MainThreadInvoker.h"
 #include "events/EventsModel.h"
-#include "events/freekick/FreeKickChooseShotsPopup.h"
 #include "events/tutorial/FirstSteps.h"
 #include "home/HomeScreenMain.h"
 #include "home/PopupDispatcher.h"
@@ -238,7 +237,5 @@ void HomeScreen::GoWithBall(SubScreen subScreen) {
 void HomeScreen::OnEventsUpdated() {
     UI->Main->SetupEventNotification(EventsModel::Instance().ActiveEvents);
     if (const Ref<EventInfoPopup> open = PopupManager::Instance().TopPopupAddon().As<EventInfoPopup>())
-        open->UpdateView();
-    if (const auto open = PopupManager::Instance().TopPopupAddon().As<FreeKickChooseShotsPopup>())
         open->UpdateView();
 }
