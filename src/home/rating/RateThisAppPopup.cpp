@@ -18,7 +18,7 @@ void RateThisAppPopup::Show(Action onRateClick) {
 
 void RateThisAppPopup::ShowImpl(const RateThisAppPopupData& data) {
     const auto popup = GuiUtil::InstantiatePopup<RateThisAppPopup>(
-            "UITemplates/Torvane/Popups/RateThisAppPopup/RateThisAppPopup", MenuBackdrop::Blurred());
+        "UITemplates/Torvane/Popups/RateThisAppPopup/RateThisAppPopup", MenuBackdrop::Blurred());
     popup->onRateClickCallback = data.OnRateClickCallback;
     popup->Initialize();
     popup->DisplayPopup();

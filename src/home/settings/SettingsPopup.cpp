@@ -50,7 +50,7 @@ DESCRIBE(SettingsPopup) {
 
 void SettingsPopup::Show() {
     const auto popup = GuiUtil::InstantiatePopup<SettingsPopup>(
-            "UITemplates/Torvane/Popups/SettingsPopup/SettingsPopup", MenuBackdrop::Blurred());
+        "UITemplates/Torvane/Popups/SettingsPopup/SettingsPopup", MenuBackdrop::Blurred());
     popup->Initialize();
     popup->DisplayPopup();
 }

@@ -17,7 +17,7 @@ DESCRIBE(ChangeNamePopup) {
 
 Ref<ChangeNamePopup> ChangeNamePopup::Show(const Ref<NComponent>& root, Action onClosed) {
     const auto popup = GuiUtil::InstantiatePopup<ChangeNamePopup>(
-            "UITemplates/Torvane/Popups/ChangeNamePopup/ChangeNamePopup", MenuBackdrop::Blurred(root));
+        "UITemplates/Torvane/Popups/ChangeNamePopup/ChangeNamePopup", MenuBackdrop::Blurred(root));
     popup->onCloseCallback = std::move(onClosed);
     popup->DisplayPopup();
     return popup;

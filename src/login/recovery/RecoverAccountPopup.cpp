@@ -26,7 +26,7 @@ DESCRIBE(RecoverAccountPopup) {
 
 Ref<RecoverAccountPopup> RecoverAccountPopup::Show() {
     const auto popup = GuiUtil::InstantiatePopup<RecoverAccountPopup>(
-            "UITemplates/Torvane/Popups/RecoverAccountPopup/RecoverAccountPopup", MenuBackdrop::Blurred());
+        "UITemplates/Torvane/Popups/RecoverAccountPopup/RecoverAccountPopup", MenuBackdrop::Blurred());
     popup->Initialize();
     popup->DisplayPopup();
     return popup;

@@ -32,7 +32,7 @@ void CrossPromoPopup::Show(Ptr<CrossPromotion> promotion) {
 
 void CrossPromoPopup::ShowImpl(const CrossPromoPopupData& data) {
     const auto popup = GuiUtil::InstantiatePopup<CrossPromoPopup>(
-            "UITemplates/Torvane/Popups/CrossPromoPopup/CrossPromoPopup", MenuBackdrop::Blurred());
+        "UITemplates/Torvane/Popups/CrossPromoPopup/CrossPromoPopup", MenuBackdrop::Blurred());
     popup->Initialize(*data.Promotion);
     popup->DisplayPopup();
 }
