@@ -17,6 +17,18 @@ protected:
         Deployment::Set({.localPort = server->Port()});
     }
     void Pass(int seconds) override { *ahead += seconds * 1000; }
+    // The player has connected, and sees his only friend.
+    std::shared_ptr<Friend> StartWithMusa() {
+        Start();
+        WaitFor("Play/Button");
+        const auto musa = Enter("Musa");
+        Tap("Play/Button");
+        Tap("Ways/Friends");
+        WaitFor("Content/Connect/Button");
+        Tap("Content/Connect/Button");
+        WaitFor("All/Rows/List/ItemRenderer000");
+        return musa;
+    }
 
     std::shared_ptr<std::atomic<std::int64_t>> ahead = std::make_shared<std::atomic<std::int64_t>>(0);
 };
@@ -62,14 +74,7 @@ TEST_F(FriendsJourney, ThePlayerFindsHisFriends) {
 }
 
 TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
-    Start();
-    WaitFor("Play/Button");
-    const auto musa = Enter("Musa");
-    Tap("Play/Button");
-    Tap("Ways/Friends");
-    WaitFor("Content/Connect/Button");
-    Tap("Content/Connect/Button");
-    WaitFor("All/Rows/List/ItemRenderer000");
+    const auto musa = StartWithMusa();
     Tap("All/Rows/List/ItemRenderer000/Keys/Play");
 
     const auto play = [this](const std::string& name) {
@@ -122,14 +127,7 @@ TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
 // The connection breaks with his answer; then it is he who invites.
 TEST_F(FriendsJourney, ALostAnswerLeavesNothingForTheNextInvitation) {
     areErrorsExpected = true;
-    Start();
-    WaitFor("Play/Button");
-    const auto musa = Enter("Musa");
-    Tap("Play/Button");
-    Tap("Ways/Friends");
-    WaitFor("Content/Connect/Button");
-    Tap("Content/Connect/Button");
-    WaitFor("All/Rows/List/ItemRenderer000");
+    const auto musa = StartWithMusa();
     server->WithGame([](GameServer& game) { game.Replace("respond_to_challenge", [](const Json&) { return std::nullopt; }); });
     Ask(musa, "challenge_user", Json::Object().Set("userId", UserModelTX::Instance().UserId()));
     WaitFor("Card/Accept");
@@ -155,14 +153,7 @@ TEST_F(FriendsJourney, ALostAnswerLeavesNothingForTheNextInvitation) {
 }
 
 TEST_F(FriendsJourney, ALevelDuelGoesOnAndAWonOneBringsAPack) {
-    Start();
-    WaitFor("Play/Button");
-    const auto musa = Enter("Musa");
-    Tap("Play/Button");
-    Tap("Ways/Friends");
-    WaitFor("Content/Connect/Button");
-    Tap("Content/Connect/Button");
-    WaitFor("All/Rows/List/ItemRenderer000");
+    const auto musa = StartWithMusa();
     Tap("Tabs/ItemRenderer002");
     WaitFor("Play/Button");
     Leave(musa);
