@@ -46,7 +46,7 @@ protected:
 };
 DESCRIBE(CameraTicker) { type.Base<Component>(); }
 
-TEST_F(CameraTest, KeepsTheBallInThePicture) {
+TEST_F(CameraTest, KeepsBallAndPostsInThePicture) {
     const Ref<CameraTicker> ticker = SceneObject::Create("Ticker")->AddComponent<CameraTicker>();
     ticker->camera = controller;
     ticker->ball = ball;
@@ -59,6 +59,10 @@ TEST_F(CameraTest, KeepsTheBallInThePicture) {
             ticker->most = {};
             controller->OnScenarioStarted(spot);
             EXPECT_TRUE(Shoot(spot, swipe, 2).goal);
+            for (const float post : {-3.7f, 3.7f}) {
+                const float across = Camera::Main()->WorldToViewportPoint({post, 0, 0}).x;
+                EXPECT_TRUE(across > 0 && across < 1) << across;
+            }
             controller->OnScenarioFinished();
             EXPECT_GT(ticker->most.z, 3.4f);
             EXPECT_GT(ticker->least.z, 0.3f);

@@ -40,7 +40,6 @@ void TutorialMatchController::Initialize(MatchControllerManager& scene) {
     matchActors.goalkeeper = nullptr;
     matchActors.targets = nullptr; // it has its own
     Begin(matchActors, *matchModel, {}, false);
-    actors.camera->keepsBothPosts = true;
     tutorialController->TickStart(ui);
     effects->SetTargets(tutorialTargetController->Targets());
     actors.ball->OnCurveTargetHit += Bind<&TutorialMatchController::OnBallHitTutorialCurveTarget>(this);

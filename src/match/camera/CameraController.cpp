@@ -19,8 +19,8 @@ constexpr float FlareFadeoutSpeed = 0.2f;
 // Degrees downwards. Near the goal it looks down more, or the goalkeeper's feet and a ball before him would be cut off.
 constexpr float FarTilt = 7;
 constexpr float NearTilt = 11;
-constexpr float NearDistance = 5;
-constexpr float FarDistance = 10;
+constexpr float NearDistance = 8;
+constexpr float FarDistance = 16;
 
 float TiltAt(const Vector3& place) {
     const float distance = Length(Vector2{place.x, place.z});
@@ -148,11 +148,28 @@ float CameraController::HalfWidthOfPicture() const {
     return std::tan(GetComponent<Camera>()->FieldOfView() / 2 * DegreesToRadians) * float(Screen::Width()) / float(Screen::Height());
 }
 
-// Any nearer, and the posts would leave the picture before the ball arrives.
-float CameraController::NearestToGoal() const {
+float CameraController::YawTo(const Vector3& place) const {
+    const Vector3 way = place - GetTransform().Position();
+    return std::atan2(way.x, way.z) * RadiansToDegrees;
+}
+
+CameraController::GoalView CameraController::ViewOfGoal() const {
+    constexpr float HalfGoal = 3.9f;
+    const float left = YawTo({-HalfGoal, 0, 0});
+    const float half = DeltaAngle(left, YawTo({HalfGoal, 0, 0})) / 2;
+    return {left + half, std::atan(HalfWidthOfPicture()) * RadiansToDegrees - half};
+}
+
+// It comes to rest before a post leaves the picture.
+Vector3 CameraController::KeepAwayFromGoal(const Vector3& next) const {
     constexpr float Nearest = 9.5f;
-    constexpr float HalfGoal = 4;
-    return keepsBothPosts ? std::max(HalfGoal / HalfWidthOfPicture(), Nearest) : Nearest;
+    constexpr float SlowWithin = 1; // metres
+    constexpr float SlowBelow = 4; // degrees
+    const Vector3 place = GetTransform().Position();
+    const float distance = Length(Vector2{place.x, place.z});
+    if (Length(Vector2{next.x, next.z}) > distance)
+        return next;
+    return Lerp(place, next, std::min((distance - Nearest) / SlowWithin, ViewOfGoal().room / SlowBelow));
 }
 
 void CameraController::FollowTheBall(const Vector3& ballPosition) {
@@ -172,19 +189,21 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
     const Vector3 place = GetTransform().Position();
     Vector3 goal = ballPosition + Normalized(ballPosition - place) * 5;
     goal.y = settings->CameraMaxHeight;
-    Vector3 next = MoveTowards(place, goal, currentSpeed * seconds);
-    const float distance = Length(Vector2{next.x, next.z});
-    if (distance < NearestToGoal() && distance < Length(Vector2{place.x, place.z}))
-        next = {place.x, next.y, place.z};
-    SetPosition(next);
+    const Vector3 next = KeepAwayFromGoal(MoveTowards(place, goal, currentSpeed * seconds));
+    // It climbs steeply enough to see over the wall, also when it stops behind it.
+    constexpr float ClimbInSecond = 7;
+    const float climb = ClimbInSecond * settings->CameraSpeedCoeff.Evaluate(percent) * seconds;
+    SetPosition({next.x, MoveTowards(place.y, goal.y, climb), next.z});
 
     const Quaternion rotation = GetTransform().Rotation();
     const Vector3 angles = rotation.EulerAngles();
-    const float yaw = Quaternion::LookRotation(ballPosition - GetTransform().Position()).EulerAngles().y;
-    const Quaternion turned = Slerp(rotation, Quaternion::Euler(angles.x, yaw, angles.z),
+    const Quaternion turned = Slerp(rotation, Quaternion::Euler(angles.x, YawTo(ballPosition), angles.z),
                                     Clamp01(settings->CameraRotationCoeff.Evaluate(percent) *
                                             settings->CameraRotationSpeed * seconds));
-    GetTransform().SetEulerAngles({TiltAt(GetTransform().Position()), turned.EulerAngles().y, angles.z});
+    const GoalView view = ViewOfGoal();
+    const float room = std::max(view.room, 0.0f);
+    const float yaw = view.yaw + Clamp(DeltaAngle(view.yaw, turned.EulerAngles().y), -room, room);
+    GetTransform().SetEulerAngles({TiltAt(GetTransform().Position()), yaw, angles.z});
 
     if (shouldAnimateFlare && FlareAlpha() > 0)
         UpdateFlare(percent);

@@ -19,9 +19,6 @@ public:
     // The camera has come to the ball.
     Kavrin::Util::BaseLib::NDelegate<> OnIntroFinished;
 
-    // It follows the ball until a post would leave the picture, not until the ball is seen best.
-    bool keepsBothPosts = false;
-
     void TickStart();
     void OnScenarioStarted(const Vector3& newBallPosition);
     // From where the first shot has put it, also while the game stands still.
@@ -55,7 +52,13 @@ private:
     void SetFlareAlpha(float value);
     Routine AnimateIntro();
     float HalfWidthOfPicture() const; // one metre before it
-    float NearestToGoal() const;
+    float YawTo(const Vector3& place) const; // degrees
+    struct GoalView {
+        float yaw = 0; // to its middle
+        float room = 0; // how far one may look to its sides with both posts in the picture; below zero they don't fit
+    };
+    GoalView ViewOfGoal() const;
+    Vector3 KeepAwayFromGoal(const Vector3& next) const;
     void FollowTheBall(const Vector3& ballPosition);
     void LookAfterTheBall(const Vector3& ballPosition);
     // A ball that has bounced off to a side, or has gone by the goal, is kept in the picture together with the goal.
