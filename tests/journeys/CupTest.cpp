@@ -69,6 +69,10 @@ TEST_F(CupJourney, ShotsComeFromVideosAndTheStore) {
     Shoot();
     EXPECT_EQ(match.goalType, FreeKickGoalType::GreenTarget);
     EXPECT_TRUE(match.IsMatchFinished());
+    WaitFor("FreeKickMatchFinishedPopup/Page/Claim", 10);
+    server->WithGame([](GameServer& game) { game.Replace("free_kick_match_finish", [](const Json&) { return std::nullopt; }); });
+    Tap("FreeKickMatchFinishedPopup/Page/Claim"); // the answer never comes
+    Answer("free_kick_match_finish");
     Claim();
 
     WaitFor("FreeKickChooseShotsPopup/Card");

@@ -65,6 +65,19 @@ TEST_F(FriendsJourney, ThePlayerFindsHisFriends) {
     Tap("Card/Refuse");
     WaitUntilGone("Card/Refuse");
     Ask(tafari, "cancel_challenge", Json::Object().Set("challengeId", ""));
+    // While something else is open an invitation waits, until it is over.
+    for (const int seconds : {5, 44}) {
+        Tap("Money/Settings");
+        Ask(tafari, "challenge_user", Json::Object().Set("userId", UserModelTX::Instance().UserId()));
+        Rest(seconds);
+        EXPECT_FALSE(IsShown("Card/Refuse"));
+        Key("Escape");
+        Rest(2);
+        EXPECT_EQ(IsShown("Card/Refuse"), seconds < 43);
+        if (IsShown("Card/Refuse"))
+            Tap("Card/Refuse");
+        Ask(tafari, "cancel_challenge", Json::Object().Set("challengeId", ""));
+    }
     Tap("Online/There/List/ItemRenderer000/Keys/Play");
     WaitFor("Search/Cancel");
     Rest();

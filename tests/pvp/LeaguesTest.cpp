@@ -196,6 +196,11 @@ TEST_F(LeaderboardScreenTest, LinesStandWherePlayersMove) {
         EXPECT_EQ(Rows(UI()->weeklyLeaderboardList), expected) << "division " << division;
         EXPECT_EQ(Rows(UI()->globalLeaderboardList), "1 2 3 +6 10 11 +28 40");
     }
+    // Whatever the server says.
+    model.MaxLeaguePromotionPosition = model.MinLeagueRelegationPosition = -7;
+    UserModelTX::Instance().Me()->currentDivision = 4;
+    Open();
+    EXPECT_EQ(Rows(UI()->weeklyLeaderboardList), "up down 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20");
 }
 
 TEST_F(LeaderboardScreenTest, ItsPopups) {

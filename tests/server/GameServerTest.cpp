@@ -1,3 +1,4 @@
+#include "platform/base/Clock.h"
 #include "records/match/SinglePlayerRecords.h"
 #include "records/squad/PlayerRecords.h"
 #include "server/subjects/Store.h"
@@ -30,6 +31,15 @@ TEST_F(ServerTest, PlayersOutliveTheServer) {
     EXPECT_EQ(login["userInfoExtended"]["userInfo"]["name"].Text(), "آدا‌👩‍🚀");
     EXPECT_EQ(LogIn(*server, client, 5)["status"].Integer(), 2) << "an unknown player";
     std::filesystem::remove(file);
+}
+
+TEST_F(ServerTest, AnotherDateOfTheDeviceMovesNothing) {
+    Clock::StepByHand();
+    const GameServer server({});
+    const std::int64_t start = server.Now();
+    Clock::SetDate(0);
+    Clock::Advance(90);
+    EXPECT_NEAR(server.Now(), start + 90'000, 1);
 }
 
 TEST_F(ServerTest, ALinkedAccountStaysWithItsPlayer) {

@@ -59,13 +59,16 @@ void FreeKickMatchController::FinishMatch() {
     FreeKickMatchFinishedPopup::Show(matchModel->WonRewards());
 }
 
+// Each tap asks, since an answer may never come. The first one with a prize counts.
 void FreeKickMatchController::OnBtnClaimRewards() {
-    if (!std::exchange(isClaiming, true))
-        matchModel->FinishMatch(Bind<&FreeKickMatchController::OnRewards>(this));
+    matchModel->FinishMatch(Bind<&FreeKickMatchController::OnRewards>(this));
 }
 
 void FreeKickMatchController::OnRewards(const std::optional<StateBeforePayment>& before,
                                         const std::optional<StateAfterPayment>& after) {
+    if (isPaid)
+        return; // it answers another tap
+    isPaid = bool(after);
     if (!after) {
         SceneManagerTX::OpenMainScene();
         return;

@@ -26,7 +26,7 @@ private:
 
     FreeKickMatchModel* matchModel = nullptr;
     Ref<FreeKickMatchUI> ui;
-    bool isClaiming = false;
+    bool isPaid = false;
 
     REFLECTED(FreeKickMatchController);
 };

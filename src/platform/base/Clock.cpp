@@ -52,3 +52,7 @@ bool Clock::IsSteppedByHand() {
 void Clock::Advance(double seconds) {
     handNanoseconds += std::int64_t(seconds * 1e9 + 0.5);
 }
+
+void Clock::SetDate(std::int64_t microseconds) {
+    handStartOfDate = microseconds - handNanoseconds / 1000;
+}

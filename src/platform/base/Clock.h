@@ -14,5 +14,7 @@ std::int64_t WallMicroseconds();
 void StepByHand();
 bool IsSteppedByHand();
 void Advance(double seconds);
+// As somebody does on the device: the clock goes on as if nothing had happened.
+void SetDate(std::int64_t microseconds);
 
 } // namespace Clock

@@ -26,8 +26,8 @@ DESCRIBE(DivisionInfoRenderer) {
 Ref<DivisionInfoPopup> DivisionInfoPopup::Show(const Bonuses& divisions, const UserInfoExtended& user) {
     const auto popup = GuiUtil::InstantiatePopup<DivisionInfoPopup>(
         "UITemplates/Torvane/Popups/DivisionInfoPopup/DivisionInfoPopup", MenuBackdrop::Blurred());
-    popup->DisplayPopup();
     popup->Initialize(divisions, user);
+    popup->DisplayPopup();
     return popup;
 }
 

@@ -7,13 +7,14 @@
 
 using namespace Kavrin::Util::BaseLib;
 
-TEST(NTime, CountsOnWhateverHappensToTheTimeZone) {
+TEST(NTime, CountsOnWhateverHappensToDateAndTimeZone) {
     Clock::StepByHand();
     SetLocalTimeZone("Europe/Berlin");
     const DateTime now = NTime::Now();
     const DateTime utcNow = NTime::UtcNow();
     EXPECT_EQ(now, utcNow);
     SetLocalTimeZone("Asia/Tokyo");
+    Clock::SetDate(0);
     Clock::Advance(90);
     EXPECT_EQ((NTime::UtcNow() - utcNow).TotalSeconds(), 90);
     EXPECT_EQ((NTime::Now() - now).TotalSeconds(), 90);
