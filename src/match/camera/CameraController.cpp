@@ -183,8 +183,12 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
         return;
     }
     const float percent = ballTrackingPassedTime / settings->CameraFollowDuration;
-    currentSpeed = ballInitialDistanceToGoal / 30 * settings->CameraSpeedCoeff.Evaluate(percent) *
-                   settings->CameraMovementSpeed;
+    // It lets a slow ball go ahead.
+    constexpr float LowestBall = 0.12f; // in the picture
+    constexpr float FreeFrom = 0.22f;
+    const float lead = InverseLerp(LowestBall, FreeFrom, GetComponent<Camera>()->WorldToViewportPoint(ballPosition).y);
+    const float pace = lead * settings->CameraSpeedCoeff.Evaluate(percent);
+    currentSpeed = ballInitialDistanceToGoal / 30 * pace * settings->CameraMovementSpeed;
 
     const Vector3 place = GetTransform().Position();
     Vector3 goal = ballPosition + Normalized(ballPosition - place) * 5;
@@ -192,18 +196,24 @@ void CameraController::FollowTheBall(const Vector3& ballPosition) {
     const Vector3 next = KeepAwayFromGoal(MoveTowards(place, goal, currentSpeed * seconds));
     // It climbs steeply enough to see over the wall, also when it stops behind it.
     constexpr float ClimbInSecond = 7;
-    const float climb = ClimbInSecond * settings->CameraSpeedCoeff.Evaluate(percent) * seconds;
-    SetPosition({next.x, MoveTowards(place.y, goal.y, climb), next.z});
+    SetPosition({next.x, MoveTowards(place.y, goal.y, ClimbInSecond * pace * seconds), next.z});
 
     const Quaternion rotation = GetTransform().Rotation();
     const Vector3 angles = rotation.EulerAngles();
     const Quaternion turned = Slerp(rotation, Quaternion::Euler(angles.x, YawTo(ballPosition), angles.z),
                                     Clamp01(settings->CameraRotationCoeff.Evaluate(percent) *
                                             settings->CameraRotationSpeed * seconds));
+    // Both posts are seen, and on its way the ball in any case.
     const GoalView view = ViewOfGoal();
     const float room = std::max(view.room, 0.0f);
-    const float yaw = view.yaw + Clamp(DeltaAngle(view.yaw, turned.EulerAngles().y), -room, room);
-    GetTransform().SetEulerAngles({TiltAt(GetTransform().Position()), yaw, angles.z});
+    float aside = Clamp(DeltaAngle(view.yaw, turned.EulerAngles().y), -room, room);
+    if (!hasBallLeftItsWay) {
+        constexpr float BallMargin = 0.75f; // of the way from the picture's middle to its side
+        const float ballSide = std::atan(HalfWidthOfPicture() * BallMargin) * RadiansToDegrees;
+        const float toBall = DeltaAngle(view.yaw, YawTo(ballPosition));
+        aside = Clamp(aside, toBall - ballSide, toBall + ballSide);
+    }
+    GetTransform().SetEulerAngles({TiltAt(GetTransform().Position()), view.yaw + aside, angles.z});
 
     if (shouldAnimateFlare && FlareAlpha() > 0)
         UpdateFlare(percent);
