@@ -6,8 +6,9 @@
 namespace {
 
 constexpr float ThickOutline = 1.5f; // pixels
-constexpr int LargeWords = 46;       // in scaled pixels
-constexpr float Shade = 0.3f;        // how much of the outline's hue the letters' feet take on
+constexpr int LargeWords = 80;       // in scaled pixels
+constexpr float Light = 0.55f;       // how much whiter the letters' heads are
+constexpr float Shade = 0.4f;       // how much of the outline's hue their feet take on
 
 int NumberOfLines(std::u16string_view text) { return int(std::ranges::count(text, u'\n')); }
 
@@ -24,7 +25,7 @@ void LabelTX::SetText(const std::string& value) {
 // Four copies would leave steps and thorns at each corner. It is deeper below, as if light came from above.
 void LabelTX::DrawEffect(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, BetterList<Color32>& cols, int first,
                          const Vector2& distance) const {
-    if (EffectStyle() == Effect::Outline && FontSize() >= LargeWords)
+    if (EffectStyle() == Effect::Outline && TextCase() == Case::Uppercase && FontSize() >= LargeWords)
         ShadeOff(cols, first);
     if (EffectStyle() != Effect::Outline || distance.x <= ThickOutline)
         return LabelWithPredefinedPlaceholders::DrawEffect(verts, uvs, cols, first, distance);
@@ -43,9 +44,12 @@ void LabelTX::ShadeOff(BetterList<Color32>& cols, int first) const {
     const Color& edge = EffectColor();
     const float brightest = std::max({edge.r, edge.g, edge.b, 0.01f});
     const Color shade = Lerp(Color::White, Color(edge.r / brightest, edge.g / brightest, edge.b / brightest), Shade);
-    for (int i = first; i < cols.Count(); ++i)
-        if ((i - first) % 4 >= 2)
-            cols.buffer[std::size_t(i)] = ToColor32(ToColor(cols.buffer[std::size_t(i)]) * shade);
+    for (int i = first; i < cols.Count(); ++i) {
+        Color32& corner = cols.buffer[std::size_t(i)];
+        const Color color = ToColor(corner);
+        const float white = std::max({color.r, color.g, color.b});
+        corner = ToColor32((i - first) % 4 < 2 ? Lerp(color, Color(white, white, white, color.a), Light) : color * shade);
+    }
 }
 
 // In the narrowest box that takes no further line and breaks no word.

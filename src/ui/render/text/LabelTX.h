@@ -2,7 +2,7 @@
 
 #include "ui/render/text/LabelWithPredefinedPlaceholders.h"
 
-// The game's label: coins, gems, clocks and cups stand in its texts. Thick outlines are round, large words shade off below,
+// The game's label: coins, gems, clocks and cups stand in its texts. Thick outlines are round, large headings shine,
 // and centred lines are about as long as one another.
 class LabelTX final : public LabelWithPredefinedPlaceholders {
 public:
