@@ -107,8 +107,8 @@ TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
     };
     play("friends_alone_match");
     Look("friends_alone_sent");
-    EXPECT_EQ(TextOf("Card/ScoreTheirs"), "-");
-    const std::string score = TextOf("Card/ScoreMine");
+    EXPECT_EQ(TextOf("Result/RivalScore"), "-");
+    const std::string score = TextOf("Result/MyScore");
     Tap("Continue/Button");
     WaitUntilGone("Continue/Button");
     openFriends();
@@ -134,7 +134,7 @@ TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
     Tap("All/Rows/List/ItemRenderer000/Keys/Play");
     play("friends_alone_answer");
     Look("friends_alone_won");
-    EXPECT_EQ(TextOf("Card/ScoreTheirs"), "0");
+    EXPECT_EQ(TextOf("Result/RivalScore"), "0");
 }
 
 // The connection breaks with his answer; then it is he who invites.

@@ -141,7 +141,7 @@ TEST_F(DISABLED_TwoGames, ChallengeAndLeave) {
     Tap("All/Rows/List/ItemRenderer000/Keys/Play");
     WaitFor("Continue/Button", 120); // he doesn't even shoot
     Look("two_alone_sent");
-    EXPECT_EQ(TextOf("Card/ScoreMine"), "0");
+    EXPECT_EQ(TextOf("Result/MyScore"), "0");
     Tap("Continue/Button");
     WaitUntilGone("Continue/Button");
 }
@@ -159,8 +159,8 @@ TEST_F(DISABLED_TwoGames, BeatThePoints) {
     WaitFor("Continue/Button", 120);
     Rest(1);
     Look("two_alone_beaten");
-    EXPECT_EQ(TextOf("Card/ScoreTheirs"), "0");
-    EXPECT_NE(TextOf("Card/ScoreMine"), "0");
+    EXPECT_EQ(TextOf("Result/RivalScore"), "0");
+    EXPECT_NE(TextOf("Result/MyScore"), "0");
     Tap("Continue/Button");
     WaitUntilGone("Continue/Button");
 }

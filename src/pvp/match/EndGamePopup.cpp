@@ -33,7 +33,7 @@ DESCRIBE(MatchResultPopup) {
     using Self = MatchResultPopup;
     type.Base<MoneyPopup>()
         PRIVATE_FIELDS(Self, title, myAvatar, opponentAvatar, myTrophies, opponentTrophies, btnMainMenu,
-                       winnerParticleCircleHolder, winnerParticleStarHolder, myWinnerGroup, opponentWinnerGroup,
+                       winnerParticleCircleHolder, winnerParticleStarHolder, celebration, myWinnerGroup, opponentWinnerGroup,
                        scoreMine, scoreOpponent, targetPointsMine, targetPointsOpponent, playerBonusMine,
                        playerBonusOpponent, ballBonusMine, ballBonusOpponent, shotsMine, shotsOpponent, goalsMine,
                        goalsOpponent);
@@ -53,9 +53,10 @@ void MatchResultPopup::Fill(const UserInfoExtended& opponent, const MatchStats& 
     iWon = lead > 0;
     if (iWon) {
         title->SetKeyTemplate("caption_result_winner");
-        title->Label()->SetColor(Color(1, 0.85f, 0.35f));
-        title->Label()->SetEffectColor(Color(0.42f, 0.2f, 0));
+        title->Label()->SetColor(Color(1, 0.88f, 0.25f));
+        title->Label()->SetEffectColor(Color(0.36f, 0.17f, 0));
     }
+    celebration->SetVisible(iWon);
     myWinnerGroup->SetVisible(iWon);
     opponentWinnerGroup->SetVisible(lead < 0);
     const auto show = [](const Ref<PlayerAvatar>& avatar, const Ref<UILabel>& trophies, const UserInfoExtended& user) {

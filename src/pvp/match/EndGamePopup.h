@@ -38,6 +38,7 @@ private:
     Ref<NComponent> btnMainMenu;
     Ref<NComponent6D> winnerParticleCircleHolder;
     Ref<NComponent6D> winnerParticleStarHolder;
+    Ref<NComponent> celebration; // the ground of a victory, in place of the menu
     Ref<NComponent> myWinnerGroup;
     Ref<NComponent> opponentWinnerGroup;
     Ref<UILabel> scoreMine;
