@@ -59,6 +59,8 @@ void CardUpgradePopup::Initialize(const Ptr<Player>& oldState, const Ptr<Player>
     FillStats();
     if (oldState->Zone() != ZoneType::Goalkeeper)
         bonusPointsAmount->SetText("+" + std::to_string(oldState->BonusPoints()));
+    else
+        playerGroup->SetHeight(playerGroup->Height() - bonusPointsGroup->Height());
     bonusPointsGroup->SetAlpha(0);
     playerGroup->SetAlpha(0);
     playerRarityLabel->SetAlpha(0);
