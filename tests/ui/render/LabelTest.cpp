@@ -273,6 +273,8 @@ TEST_F(LabelTest, WordsFollowTheLanguage) {
     EXPECT_TRUE(fits(u"漢字漢字"));
     EXPECT_FALSE(fits(u"KONSTANTIN")) << "rather smaller than broken";
 
+    label->SetKeyTemplate("sned_with");
+    EXPECT_TRUE(log.Contains("Root/Localized stays blank: there is no text \"sned_with\""));
     label->SetLocalizationMethod([] { return std::string("made by code"); });
     EXPECT_EQ(label->Label()->Text(), "made by code");
     EXPECT_TRUE(label->KeyTemplate().empty());
