@@ -18,7 +18,7 @@ int Number(const char* name, int otherwise) {
 template <class Kind>
 class AtRandom : public Kind {
 protected:
-    // From wherever he is, as one who wants to: through what lies open, and out of matches when they end.
+    // From wherever he is, as one who wants to: through what lies open, and out of matches when they end. Home answers.
     void GoHome() {
         for (int steps = 0; steps < 100 && !this->IsShown("Play/Button"); ++steps) {
             this->Key("Escape");
@@ -31,6 +31,8 @@ protected:
             this->Rest(2);
         }
         this->CloseNews();
+        this->Tap("Play/Button");
+        this->WaitFor("Ways/Duel");
     }
 
     std::mt19937 dice{unsigned(Number("SEED", 1))};
