@@ -3,6 +3,7 @@
 
 #include "engine/audio/SoundManager.h"
 #include "login/user/UserModelTX.h"
+#include "menu/header/UncountedMoney.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
@@ -207,6 +208,30 @@ TEST_F(PackShow, ALostConnectionLeavesNothingBehind) {
         Rest(seconds);
         loseConnection("upgrade_" + std::to_string(int(seconds * 10)));
     }
+}
+
+// What is still to be turned over isn't in the header yet, and both always say the same.
+TEST_F(PackShow, TheHeaderKeepsTheSurprise) {
+    StartWith([](ServedPlayer&) {});
+    const std::int64_t gems = ResourcesModel::Instance().GemsAmount();
+    const PopupBackdrop prize = UncountedMoney(200, 0); // of a duel, whose result lies below
+    PackOpeningPopup::ShowTest(); // 5,240 coins, of which 150 are new, three cards, then 12 gems
+    WaitFor("Front/Tap");
+    const Ref<PackOpeningPopup> show = FindAny<PackOpeningPopup>();
+    const auto draw = [&] {
+        for (const int left = show->NumberOfRewardsRemaining(); show->NumberOfRewardsRemaining() == left;)
+            Do("0 tap 0.5 0.1");
+        Rest(1);
+    };
+    draw();
+    EXPECT_EQ(TextOf("Info/Money/Total"), "5,040 {0}");
+    draw();
+    EXPECT_EQ(TextOf("Money/Gems/Amount"), std::to_string(gems - 12));
+    Look("pack_surprise");
+    while (show->NumberOfRewardsRemaining() > 0)
+        draw();
+    EXPECT_EQ(TextOf("Info/Money/Total"), "64 {0}");
+    EXPECT_EQ(WordsOf("Money/Gems/Amount"), std::to_string(gems));
 }
 
 // Each request of the squad, the balls and the packs. What was refused can be tried again, and then it works.

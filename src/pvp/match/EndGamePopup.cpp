@@ -7,6 +7,7 @@
 #include "login/user/UserModelTX.h"
 #include "menu/header/FlyingCurrencyTargets.h"
 #include "menu/header/Header.h"
+#include "menu/header/UncountedMoney.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/render/ParticleSystem.h"
@@ -142,23 +143,9 @@ void EndGamePopup::Show(const Ptr<PvPMatchInfo>& match, std::int64_t prize, cons
                     "caption_result_new_arena", {NLocalization::Get("mainMenu_duelTiers_labelTierName" + std::to_string(*match->OpenedArena))}));
         });
     if (shown->iWon)
-        shown->HoldPrize(true);
+        shown->heldPrize = UncountedMoney(prize, 0);
     if (newestPack)
         shown->StartRoutine(shown->AnimatePackReveal());
-}
-
-// The purse has it already, but the header counts it when it flies there.
-void EndGamePopup::HoldPrize(bool isHeld) {
-    if (isPrizeHeld == isHeld || !Header::Instance())
-        return;
-    isPrizeHeld = isHeld;
-    const Ref<FlyingCurrencyTargetDummy>& purse = Header::Instance()->FlyingCoinsTarget;
-    purse->SetIncomingAmount(purse->IncomingAmount() + int(isHeld ? prize : -prize));
-}
-
-void EndGamePopup::HandleDestroy() {
-    HoldPrize(false);
-    MatchResultPopup::HandleDestroy();
 }
 
 void EndGamePopup::RefreshPackView(int slot) {
@@ -212,7 +199,7 @@ void EndGamePopup::OnUnlockClicked() {
 void EndGamePopup::OnContinueClicked() {
     const Vector3 from = winnings->GetComponent<NComponent>()->PivotPosition(0.5f, 0.5f);
     Close(true);
-    HoldPrize(false);
+    heldPrize.Release();
     if (iWon && Header::Instance())
         FlyingCurrency::ThrowCoins(from, Header::Instance()->FlyingCoinsTarget, prize);
     TellButtonClick("endGamePopup", "mainMenu");

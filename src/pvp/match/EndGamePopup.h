@@ -70,10 +70,8 @@ public:
 
 protected:
     void OnContinueClicked() override;
-    void HandleDestroy() override;
 
 private:
-    void HoldPrize(bool isHeld);
     void RefreshPackView(int slot);
     void OnUnlockClicked();
     Routine AnimatePackReveal();
@@ -91,7 +89,7 @@ private:
     Ref<NGroup> newArena;
     Ptr<MatchPackInfo> newestPack;
     std::int64_t prize = 0;
-    bool isPrizeHeld = false;
+    PopupBackdrop heldPrize; // until it flies into the header
     Action afterwards;
 
     REFLECTED(EndGamePopup);

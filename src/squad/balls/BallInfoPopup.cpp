@@ -63,6 +63,8 @@ void BallInfoPopup::Initialize(const Ptr<BallInfo>& ball, Type type) {
     selectedGroup->SetVisibleAndEnabled(isGeneral && ball->selected);
     selectButton->SetVisible(isGeneral && !ball->selected);
     selectButton->SetEnabled(isGeneral && !ball->selected && ball->amount >= 1);
+    // In the shop nothing stands below the offers.
+    descriptionGroup->Parent()->SetHeight(Dimension::ScaledPixelsToReal(isGeneral ? 1070 : 926));
 }
 
 void BallInfoPopup::ShowAmount(int amount, bool isOne) {

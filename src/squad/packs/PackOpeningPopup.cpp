@@ -8,7 +8,10 @@
 #include "engine/audio/SoundManager.h"
 #include "engine/debug/Commands.h"
 #include "engine/resources/NResources.h"
+#include "menu/header/FlyingCurrencyTargets.h"
+#include "menu/header/Header.h"
 #include "menu/header/MenuBackdrop.h"
+#include "menu/header/UncountedMoney.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/animation/Animator.h"
 #include "platform/math/Scalar.h"
@@ -100,6 +103,7 @@ void PackOpeningPopup::Initialize(PackType type, const OpenedPack& opened) {
     divisionBonus = opened.divisionBonus;
     rewards = opened.Rewards();
     purse = opened.currencies;
+    heldGems = UncountedMoney(0, rewards.gems);
     const Ref<Texture> foil = VisualSettings::Load3DPackTexture(int(type));
     for (const Ref<Renderer>& part : {packMeshRenderer, stripMeshRenderer})
         if (const Ref<Material> material = part->OwnMaterial())
@@ -168,6 +172,7 @@ void PackOpeningPopup::GiveBack() {
         sounds->UpdateBackgroundMusicVolume(*musicVolumeBefore);
     musicVolumeBefore.reset();
     money.Release();
+    heldGems.Release();
     for (const Ref<NComponent>& card : {Ref<NComponent>(playerRenderer), Ref<NComponent>(ballRenderer)}) {
         if (!card)
             continue;
@@ -308,6 +313,10 @@ void PackOpeningPopup::ShowNextReward() {
 
 void PackOpeningPopup::ShowMoney(std::int64_t total, std::int64_t gained, bool isGems) {
     coinsAndGemsGroup->SetVisible(true);
+    if (isGems)
+        heldGems.Release();
+    if (const Ref<Header> header = Header::Instance()) // which says the same
+        total -= (isGems ? header->FlyingGemsTarget : header->FlyingCoinsTarget)->IncomingAmount();
     coinsAndGemsAmount->SetText(Grouped(total) + (isGems ? " {g}" : " {gc}"));
     coinsAndGemsCollectedAmount->SetText("+" + Grouped(gained) + (isGems ? " {g}" : " {gc}"));
     coinsAndGemsTitle->SetKeyTemplate(isGems ? "packs_opening_gems" : "packs_opening_coins");

@@ -110,6 +110,7 @@ private:
     PackOpeningState state = PackOpeningState::Intro;
     bool isBackgroundClicked = false;
     PopupBackdrop money; // in the header, while a card can be upgraded
+    PopupBackdrop heldGems; // until their card is drawn
     PackRewards rewards; // still to be shown
     Currencies purse;
     double divisionBonus = 0;
