@@ -9,6 +9,7 @@
 #include "online/models/ResourcesModel.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "platform/base/Clock.h"
+#include "platform/base/Exception.h"
 #include "platform/base/Format.h"
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
@@ -28,6 +29,7 @@
 #include "settings/localization/LanguageUtil.h"
 #include "settings/localization/NLocalization.h"
 #include "store/rewards/RewardsModel.h"
+#include "ui/components/NComponent.h"
 
 #include <chrono>
 #include <cmath>
@@ -78,6 +80,13 @@ protected:
             }
             afterShot();
         }
+    }
+    // 0 for the left side, 1 for the right one.
+    static float SideOf(const std::string& object, float side) {
+        for (const Ref<NComponent>& component : FindAll<NComponent>())
+            if (PathOf(*component).ends_with(object))
+                return component->PivotPosition(side, 0.5f).x;
+        throw KeyNotFoundException(object);
     }
     void Minimise(double seconds) {
         FrameLoop::SetPaused(true);
@@ -193,6 +202,9 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
         WaitFor("PvPMatchUI/Header", 40);
         EXPECT_EQ(PvPMatchModel::Instance().MyBall()->typeId, type);
         PlayMinute();
+        WaitFor("PvPMatchUI/Waiting");
+        Look(std::string("duel_waiting_") + number);
+        EXPECT_GE(SideOf("/Waiting", 0), SideOf("/Shooter", 1)) << "one covers the other";
         WaitFor("EndGamePopup/Page/Continue", 40);
         Rest(1.5);
         Look(std::string("duel_won_") + number);
