@@ -1,6 +1,7 @@
 #include "Friends.h"
 
 #include "platform/base/Clock.h"
+#include "platform/scene/FrameLoop.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
 #include "pvp/friends/AsyncChallengeMatchModel.h"
 #include "pvp/friends/ChallengeModel.h"
@@ -163,6 +164,12 @@ TEST_F(FriendsJourney, ALostAnswerLeavesNothingForTheNextInvitation) {
     WaitUntilGone("Search/Cancel");
     Look("friends_versus");
     EXPECT_EQ(FindAll<WaitingForFriendPopup>().size(), 1u);
+    // He looks away until their duel is over.
+    FrameLoop::SetPaused(true);
+    Rest(120);
+    FrameLoop::SetPaused(false);
+    WaitFor("Result/MyScore");
+    Look("friends_missed_result");
 }
 
 TEST_F(FriendsJourney, ALevelDuelGoesOnAndAWonOneBringsAPack) {
