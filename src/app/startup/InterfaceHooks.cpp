@@ -16,7 +16,7 @@
 #include "store/promotion/CrossPromoPopup.h"
 #include "ui/audio/AudioInitializer.h"
 #include "ui/navigation/BackButtonNavigationTX.h"
-#include "ui/popups/AlertPopup.h"
+#include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/PopupController.h"
 #include "ui/popups/SpinnerPopup.h"
 #include "ui/render/atlas/UIAtlas.h"
@@ -67,6 +67,7 @@ void ConnectInterface() {
                                    .hideSpinner = [] { SpinnerPopup::Hide(); },
                                    .showAlert = &ShowConnectionAlert};
     Header::GetHooks() = {.showSettings = &SettingsPopup::Show, .showCrossPromotion = &CrossPromoPopup::Show};
+    AlertPopupUtil::Backdrop() = [] { return MenuBackdrop::Blurred(); };
     PopupController::GetHooks() = {
         .isOnMainScene = [] { return SceneManager::Active().Name() == ScenesTX::MainMenu().SceneName(); },
         .isTutorialFinished = [] { return TutorialModel::Instance().AllTutorialsFinished(); }};

@@ -11,6 +11,7 @@
 #include "ui/controls/NLabel.h"
 #include "ui/controls/SpinnerTX.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/lists/ListDots.h"
 #include "ui/lists/NScrollableList.h"
 #include "ui/popups/Toaster.h"
 #include "ui/render/images/UITexture.h"
@@ -22,7 +23,7 @@ DESCRIBE(FreeKickStageRenderer) {
 DESCRIBE(FreeKickStageRewardRenderer) {
     type.Base<NRendererOf<EventRewardInfo>>().PrivateField("texture", &FreeKickStageRewardRenderer::texture);
 }
-DESCRIBE(ChooseFreeKick) { type.Base<HomeSubScreen>().PrivateField("freeKicksList", &ChooseFreeKick::freeKicksList); }
+DESCRIBE(ChooseFreeKick) { type.Base<HomeSubScreen>() PRIVATE_FIELDS(ChooseFreeKick, freeKicksList, dots); }
 
 void ChooseFreeKick::Initialize(const Ptr<EventInfo>& event) {
     SafeSubscribe(freeKicksList, FreeKickStageRenderer::StartFreeKick, Bind<&ChooseFreeKick::OnStartFreeKick>(this));
@@ -61,6 +62,7 @@ void ChooseFreeKick::UpdateUI() {
     for (const Ptr<FreeKickStage>& stage : freeKickStages)
         items.push_back({eventInfo->typeId, eventInfo->eventId, stage});
     freeKicksList->SetDataProvider(items);
+    dots->Show(int(items.size()));
 }
 
 void ChooseFreeKick::OnStartFreeKick(EventArgs& args) {

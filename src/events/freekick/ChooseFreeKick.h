@@ -5,6 +5,7 @@
 #include "records/events/FreeKickRecords.h"
 #include "ui/components/NRendererOf.h"
 
+class ListDots;
 class NLabel;
 class NList;
 class NScrollableList;
@@ -67,6 +68,7 @@ private:
     void UpdateUI();
 
     Ref<NScrollableList> freeKicksList;
+    Ref<ListDots> dots;
     FreeKickStages freeKickStages;
     Ptr<EventInfo> eventInfo;
     Ref<NSpinnerHolder> inPlaceSpinner;

@@ -8,6 +8,7 @@
 #include "menu/header/Header.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "online/feedback/ButtonClick.h"
+#include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "store/videos/VideoAdsService.h"
 #include "ui/input/MouseEvents.h"
@@ -138,6 +139,10 @@ void SagaProgressMatchRenderer::DataChanged(const Ptr<MyData>* item) {
     notCompletedStateGroup->SetVisibleAndEnabled(!data.Stage.completed);
     playButton->SetVisibleAndEnabled(data.CanBePlayed);
     now->SetVisible(data.CanBePlayed);
+    const Color ink = VisualSettings::I()->DarkBlueText;
+    for (const Ref<NLabel>& label : {indexLabel, nameLabel})
+        label->Label()->SetColor(data.CanBePlayed ? ink : Color::White);
+    numbersOfFinishedLabel->Label()->SetColor(data.CanBePlayed ? ink : Color(0.86f, 0.91f, 1));
     lock->SetVisible(!data.CanBePlayed);
     completedOverlay->SetVisibleEnabledAndIncludeInLayout(data.Stage.completed);
 }

@@ -46,4 +46,6 @@ void NotificationRenderer::SetGround(const std::string& sprite, const Color& col
     for (NLayoutSize* const edge : {&settings->TopOffset, &settings->BottomOffset, &settings->LeftOffset, &settings->RightOffset})
         edge->SetAbsoluteDimension({offset, 0});
     Resize();
+    if (const Ref<NGroup> holder = Parent())
+        holder->ForceResize(); // the word grows away from the next tab
 }

@@ -8,10 +8,11 @@
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallsModel.h"
 #include "store/shop/NotEnoughResourcesPopup.h"
+#include "ui/lists/ListDots.h"
 #include "ui/lists/NScrollableList.h"
 #include "ui/popups/Toaster.h"
 
-DESCRIBE(ChooseArenaGroup) { type.Base<HomeSubScreen>().PrivateField("LstChoseArena", &ChooseArenaGroup::LstChoseArena); }
+DESCRIBE(ChooseArenaGroup) { type.Base<HomeSubScreen>() PRIVATE_FIELDS(ChooseArenaGroup, LstChoseArena, dots); }
 
 void ChooseArenaGroup::Initialize(const Ptr<EventInfo>&) {
     SafeSubscribe(LstChoseArena, ArenaRenderer::EnterArena, Bind<&ChooseArenaGroup::OnEnterArena>(this));
@@ -27,6 +28,7 @@ void ChooseArenaGroup::UpdateUI() {
     LstChoseArena->SetLeadingContentOffset(aside);
     LstChoseArena->SetTailingContentOffset(aside);
     LstChoseArena->SetSnapToRenderers(true);
+    dots->Show(int(std::ranges::count_if(model.Arenas, &ArenaInfo::unlocked, [](const auto& arena) -> const ArenaInfo& { return *arena; })));
     const int focused = model.IndexOfArenaToFocuse.value_or(-1);
     if (focused < 0 || focused >= int(model.Arenas.size()))
         return;

@@ -2,6 +2,7 @@
 
 #include "menu/HomeSubScreen.h"
 
+class ListDots;
 class NScrollableList;
 struct ArenaInfo;
 
@@ -16,6 +17,7 @@ private:
     static void OnSearchAnswered(const Ptr<ArenaInfo>& arena, bool hasBegun);
 
     Ref<NScrollableList> LstChoseArena;
+    Ref<ListDots> dots;
 
     REFLECTED(ChooseArenaGroup);
 };

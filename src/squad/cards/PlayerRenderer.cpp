@@ -108,6 +108,7 @@ void PlayerRenderer::ShowOnPitch(const ::Player& player) {
 
 void PlayerRenderer::ShowInList(const ::Player& player) {
     lblLevel->SetText(std::to_string(player.Level()));
+    lblLevel->GetComponent<NComponent>()->Parent()->SetVisible(!player.IsLocked());
     ShowProgress(player);
     ShowPosition(player);
     Show(selectedLabelGroup, player.IsSelected());

@@ -14,6 +14,7 @@
 #include "ui/controls/ButtonZu.h"
 #include "ui/controls/bars/NProgressBar.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/NLayout.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/popups/Toaster.h"
 #include "ui/render/images/UISprite.h"
@@ -22,7 +23,7 @@ using Kavrin::Util::EngineLib::Ticker;
 
 DESCRIBE(HomePacks) {
     type.Base<NGroup>()
-        PRIVATE_FIELDS(HomePacks, BallContainer, FreePackGroup, FreePackBackground, FreePackTimer, FreePackTimerGroup,
+        PRIVATE_FIELDS(HomePacks, BallSpot, BallContainer, FreePackGroup, FreePackBackground, FreePackTimer, FreePackTimerGroup,
                        OpenFreePack, FreePackGlow, FreePack1, FreePack2, GoalsPackGroup, GoalPackBackground,
                        GoalsPackProgressLabel, GoalsPackProgress, GoalsPackHint, CollectButton, GoalPackTimer,
                        GoalPackTimerGroup, GoalPackGlow, GoalPackParticleHolder, GoalPackIcon, MatchPackRenderers);
@@ -58,9 +59,19 @@ void HomePacks::Refresh() {
     RefreshMatchPacks();
 }
 
+// On a wide screen the goal is larger: a smaller ball leaves the keeper to be seen.
+void HomePacks::FitBall() {
+    const float scale = std::min(1.0f, Height() / Width() * 800 / 1422);
+    BallSpot->Layout()->SetLayoutScale(scale);
+    BallSpot->NComponent::Resize(Dimension(420 * scale, 0), Dimension(272 * scale, 0));
+    ForceResize();
+}
+
 void HomePacks::SetupBall() {
-    if (!ballComponent)
+    if (!ballComponent) {
+        FitBall();
         ballComponent = BallMeshComponent::AddToGroup(BallContainer, true);
+    }
     const Ptr<BallInfo> ball = BallsModel::Instance().SelectedBall();
     ballComponent->SetBallType(ball ? ball->typeId : BallType::Default, true);
 }

@@ -24,6 +24,7 @@ private:
     void ShowBall() { BallContainer->SetVisible(true); }
     void HideBall() { BallContainer->SetVisible(false); }
     void SetupBall();
+    void FitBall();
     void UpdateFreePackTime();
     void UpdateGoalPackTime();
     void RefreshMatchPacks();
@@ -33,6 +34,7 @@ private:
     void Done(PackType type);
     void Opened(const Ref<NGroup>& slot, PackType type, const std::optional<OpenedPack>& opened);
 
+    Ref<NGroup> BallSpot; // with its shadow
     Ref<NGroup> BallContainer;
     Ref<NGroup> FreePackGroup;
     Ref<UISprite> FreePackBackground;

@@ -2,6 +2,7 @@
 
 #include "engine/device/NAndroidJavaClass.h"
 #include "engine/device/PlatformInfo.h"
+#include "engine/resources/NResources.h"
 #include "platform/input/KeyCode.h"
 #include "platform/scene/FrameLoop.h"
 #include "settings/localization/NLocalization.h"
@@ -9,8 +10,9 @@
 #include "ui/controls/ButtonZu.h"
 #include "ui/input/InputEventManager.h"
 #include "ui/input/MouseEvents.h"
-#include "ui/popups/AlertPopup.h"
+#include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/render/atlas/UIAtlas.h"
 
 using Kavrin::Events::ClickArgs;
 using Kavrin::Util::EngineLib::NAndroidJavaObject;
@@ -91,10 +93,15 @@ void BackButtonNavigation::AskWhetherToQuit() {
     info.Message = NLocalization::Get("Confirm_exit_text");
     info.CancelButtonString = NLocalization::Get("confirm_exit_cancel_button");
     info.ConfirmButtonString = NLocalization::Get("confirm_exit_confirm_button");
-    appCloseConfirmPopup = AlertPopup::Show(info, Bind<&BackButtonNavigation::OnQuitAppConfirmed>(this));
+    info.ImageURL = "exclamation icon";
+    info.ImageAtlas = Kavrin::Util::EngineLib::NResources::Load<UIAtlas>("Atlases/NewUIAtlas");
+    appCloseConfirmPopup = AlertPopupUtil::Show(info, Bind<&BackButtonNavigation::OnQuitAppConfirmed>(this));
     if (!appCloseConfirmPopup)
         return;
-    // To stay is the choice that shines.
+    // To stay is the choice that shines, at the right.
+    appCloseConfirmPopup->CancelButton()->SetAsLastSibling();
+    appCloseConfirmPopup->RightGroup()->SetAsLastSibling();
+    appCloseConfirmPopup->CancelButton()->Parent()->ForceResize();
     if (const Ref<ButtonZu> stay = appCloseConfirmPopup->CancelButton().As<ButtonZu>())
         stay->SetYellow(true);
     if (const Ref<ButtonZu> leave = appCloseConfirmPopup->ConfirmButton().As<ButtonZu>())
