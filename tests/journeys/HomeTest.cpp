@@ -91,7 +91,7 @@ TEST_F(HomeJourney, ANewPlayerGivesHisNameAndOpensHisFirstPack) {
     EXPECT_EQ(UserModelTX::Instance().Me()->userInfo.name, "Rosa"); // not "Player 100001Rosa"
     Look("first_pack");
     EXPECT_FALSE(TutorialModel::Instance().MetaTutorialExplanationFinished());
-    Tap("Packs/Free");
+    Tap("Sides/Free");
     EXPECT_TRUE(TutorialModel::Instance().MetaTutorialExplanationFinished());
     WaitFor("PackOpeningPopup");
 }

@@ -193,7 +193,7 @@ TEST_F(PackShow, ALostConnectionLeavesNothingBehind) {
     for (const int taps : {0, 1, 2, 20}) {
         Clock::Advance(9 * 3600);
         Rest(1.2);
-        Tap("Packs/Free");
+        Tap("Sides/Free");
         WaitFor("Front/Tap");
         const Ref<PackOpeningPopup> show = FindAny<PackOpeningPopup>();
         for (int tap = 0; tap < taps && show->State() != PackOpeningPopup::PackOpeningState::DrewAllCards; ++tap) {
@@ -257,11 +257,11 @@ TEST_F(PackShow, WhatIsRefusedCanBeTriedAgain) {
         Answer(event);
     };
 
-    refuse("open_free_pack", [&] { Tap("Packs/Free"); });
-    EXPECT_TRUE(IsShown("Packs/Ball"));
+    refuse("open_free_pack", [&] { Tap("Sides/Free"); });
+    EXPECT_TRUE(IsShown("Spot/Ball"));
     EXPECT_TRUE(IsShown("Free/Open"));
-    refuse("open_goal_pack", [&] { Tap("Packs/Goal"); });
-    EXPECT_TRUE(IsShown("Packs/Ball"));
+    refuse("open_goal_pack", [&] { Tap("Sides/Goal"); });
+    EXPECT_TRUE(IsShown("Spot/Ball"));
     EXPECT_TRUE(IsShown("Goal/Collect"));
     refuse("instant_open_match_pack", [&] {
         Tap("Slots/First");
@@ -271,7 +271,7 @@ TEST_F(PackShow, WhatIsRefusedCanBeTriedAgain) {
         Tap("Keys/Buy/Button");
     });
     EXPECT_TRUE(slots[1]);
-    EXPECT_TRUE(IsShown("Packs/Ball"));
+    EXPECT_TRUE(IsShown("Spot/Ball"));
     const std::int64_t hour = 3600'000;
     server->WithGame([&](GameServer& game) {
         game.Transact([&] { SpeedUpMatchPack(*game.Find(UserModelTX::Instance().UserId()), 0, hour); });

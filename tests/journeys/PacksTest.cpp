@@ -137,9 +137,9 @@ TEST_F(DISABLED_Packs, FirstStart) {
     const int copies = CopiesOwned();
     for (int pack = 0; pack < 2; ++pack) {
         const std::string name = "packs_" + std::to_string(pack);
-        Tap("Packs/Free");
+        Tap("Sides/Free");
         WaitFor("Front/Tap");
-        EXPECT_FALSE(IsShown("Packs/Ball/BallMeshComponent/Ball"));
+        EXPECT_FALSE(IsShown("Spot/Ball/BallMeshComponent/Ball"));
         Rest(1.2);
         Look(name + "_tap");
         Do("0 tap 0.5 0.1");
@@ -224,7 +224,7 @@ protected:
             Rest(0.6);
         }
         EXPECT_FALSE(IsShown("Front/Info"));
-        EXPECT_TRUE(IsShown("Packs/Ball"));
+        EXPECT_TRUE(IsShown("Spot/Ball"));
     }
 
     const std::vector<Ptr<MatchPackInfo>>& Slots() const { return RewardsModel::Instance().MatchPacks; }
@@ -267,7 +267,7 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
     SeeAll();
     EXPECT_FALSE(Slots()[0]);
 
-    Tap("Packs/Goal");
+    Tap("Sides/Goal");
     SeeAll();
     EXPECT_EQ(RewardsModel::Instance().GoalGiftReward->goalsCollected, 0);
     Look("match_packs_opened");
@@ -303,11 +303,11 @@ TEST_F(MatchPacks, VideosShortenAWaitAndBringABallAndTheGoalPack) {
     EXPECT_LE(Slots()[0]->TimeLeft().TotalMinutes(), 0) << "it would have taken less than the half hour";
 
     Answer("open_goal_pack", BadAnswers[1]);
-    Tap("Packs/Goal");
+    Tap("Sides/Goal");
     Rest(1);
-    EXPECT_TRUE(IsShown("Packs/Ball"));
+    EXPECT_TRUE(IsShown("Spot/Ball"));
     Answer("open_goal_pack");
-    Tap("Packs/Goal");
+    Tap("Sides/Goal");
     SeeAll();
     EXPECT_GE(Video::shown, 3);
     const int videosBefore = Video::shown;

@@ -156,12 +156,12 @@ protected:
         const RewardsModel& rewards = RewardsModel::Instance();
         const std::vector<Ptr<FreePackInfo>> freePacks = rewards.FreeGiftReward->rewardPack; // each answer brings new ones
         for (const Ptr<FreePackInfo>& pack : freePacks)
-            if (pack->IsReady() && IsShown("Packs/Free")) {
-                Tap("Packs/Free");
+            if (pack->IsReady() && IsShown("Sides/Free")) {
+                Tap("Sides/Free");
                 ReachMenu();
             }
-        if (rewards.GoalGiftReward->goalsCollected >= rewards.GoalGiftReward->goalsRequired && IsShown("Packs/Goal")) {
-            Tap("Packs/Goal");
+        if (rewards.GoalGiftReward->goalsCollected >= rewards.GoalGiftReward->goalsRequired && IsShown("Sides/Goal")) {
+            Tap("Sides/Goal");
             ReachMenu();
         }
         static constexpr const char* Slots[] = {"Slots/First", "Slots/Second", "Slots/Third", "Slots/Fourth"};

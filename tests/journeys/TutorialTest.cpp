@@ -122,7 +122,7 @@ protected:
         std::vector<std::string> others;
         for (const Ref<NComponent>& component : FindAll<NComponent>())
             if (component->Clickable() && component->IsGloballyVisibleAndNotTransparent())
-                if (const std::string path = PathOf(*component); path.find("Packs/Free") == path.npos && path.find("ClickBlocker") == path.npos)
+                if (const std::string path = PathOf(*component); path.find("Sides/Free") == path.npos && path.find("ClickBlocker") == path.npos)
                     others.push_back(path);
         EXPECT_GT(others.size(), 10u);
         for (const std::string& other : others) {
@@ -136,7 +136,7 @@ protected:
     }
     // Taps on, and on "Upgrade" where it is offered.
     void OpenFirstPack() {
-        Tap("Packs/Free");
+        Tap("Sides/Free");
         WaitFor("PackOpeningPopup");
         Look("tutorial_opening");
         for (int taps = 0; taps < 60 && IsShown("PackOpeningPopup"); ++taps) {
@@ -336,7 +336,7 @@ TEST_F(DISABLED_KilledInTutorial, WhileItOpens) {
     WaitFor("ChangeNamePopup/Card");
     Key("Escape");
     WaitFor("Page/Coach");
-    Tap("Packs/Free");
+    Tap("Sides/Free");
     WaitFor("PackOpeningPopup");
     Kill();
 }
@@ -362,7 +362,7 @@ TEST_F(TutorialJourney, TheServerDoesntWantToHearOfIt) {
     Answer("tutorial_explanation_finished", BadAnswers[1]);
     Tap("Card/Close");
     WaitFor("Page/Coach");
-    Tap("Packs/Free");
+    Tap("Sides/Free");
     WaitFor("PackOpeningPopup");
     OpenPack();
     Tap("Play/Button");

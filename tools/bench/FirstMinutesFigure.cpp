@@ -44,7 +44,7 @@ void PlayFirstMinutes(WholeGame& game) {
     game.WaitFor([] { return bool(FindAny<ChangeNamePopup>()); });
     FindAny<ChangeNamePopup>()->Close(true);
     game.Until([] { return bool(FindAny<ClickBlocker>()); });
-    game.Do("0.5 tap /Menu/Page/Screens/Home/Main/Lower/Packs/Free");
+    game.Do("0.5 tap /Menu/Page/Screens/Home/Main/Lower/Packs/Sides/Free");
     game.WaitFor([] { return bool(FindAny<PackOpeningPopup>()); });
     while (FindAny<PackOpeningPopup>())
         game.Do("0.5 tap 0.5 0.1");

@@ -6,7 +6,9 @@
 #include "menu/header/FlyingCurrencyTargets.h"
 #include "menu/header/Header.h"
 #include "online/feedback/ButtonClick.h"
+#include "platform/render/ParticleSystem.h"
 #include "settings/localization/NLocalization.h"
+#include "ui/components/NComponent6D.h"
 #include "ui/effects/FlyingCurrency.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
@@ -14,7 +16,7 @@
 DESCRIBE(SagaFinishedPopup) {
     type.Base<SagaPopup>()
         PRIVATE_FIELDS(SagaFinishedPopup, contentWhenYouWin, contentWhenYouLose, reward, eventWinners,
-                       eventWinnersWhenYouLose, description, cashOutButton, continueButton);
+                       eventWinnersWhenYouLose, description, confetti, cashOutButton, continueButton);
     type MEMBER_COMMANDS(SagaFinishedPopup, ShowTest);
 }
 
@@ -41,6 +43,9 @@ void SagaFinishedPopup::ShowSaga(const SagaEventWrapper& saga) {
     const bool hasWon = saga.HasWonReward();
     contentWhenYouWin->SetVisibleAndEnabled(hasWon);
     contentWhenYouLose->SetVisibleAndEnabled(!hasWon);
+    if (hasWon && !confetti->HasContent())
+        if (const Ref<ParticleSystem> particles = confetti->InstantiateTemplate<ParticleSystem>("UITemplates/WinnerVfx"))
+            particles->Settings().force.x = 0; // to both sides
     if (!hasWon) {
         // The card alone stands in the middle, with the close key at its corner.
         NLayoutSettings& card = *stuffToHideWhileWaitingForResponse->LayoutSettings();

@@ -2,6 +2,8 @@
 
 #include "events/saga/SagaPopup.h"
 
+class NComponent6D;
+
 // How a saga has ended: with a share of the gems for whoever passed all stages.
 class SagaFinishedPopup final : public SagaPopup {
 public:
@@ -26,6 +28,7 @@ private:
     Ref<NLabel> eventWinners;
     Ref<NLabel> eventWinnersWhenYouLose;
     Ref<NLabel> description;
+    Ref<NComponent6D> confetti;
     Ref<NGroup> cashOutButton;
     Ref<NGroup> continueButton;
 

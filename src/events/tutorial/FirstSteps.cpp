@@ -46,6 +46,8 @@ void FirstSteps::PointAtFreePack() {
     // Above the dark.
     GuiUtil::SetPanel(pack, blocker->GetPanelAddon()->Depth() + 1, false);
     GuiSettingsZU::Add(pack);
+    pointer = GuiUtil::InstantiateNComponent(pack, std::string_view("UITemplates/Tutorial/Pointer"));
+    pack->ForceResize();
     StartRoutine(KeepHeaderOff());
 }
 
@@ -75,6 +77,8 @@ void FirstSteps::OnClaimingFreePack() {
         return;
     tutorial.MarkMetaTutorialAsFinished();
     TutorialOverlay::Instance().HideClickBlocker();
+    if (pointer)
+        Destroy(&pointer->GetSceneObject());
     GuiSettingsZU::Remove(packs->FreePack());
     GuiUtil::RemovePanel(packs->FreePack());
     if (const Ref<Header> header = Header::Instance())

@@ -6,6 +6,7 @@
 
 class ChangeNamePopup;
 class HomePacks;
+class NComponent;
 
 // Leads a new player through the menu: he gives himself a name, then opens his first pack. Nothing else answers meanwhile.
 class FirstSteps final : public Kavrin::Util::EngineLib::BehaviourProxy {
@@ -30,6 +31,7 @@ private:
 
     Ref<HomePacks> packs;
     Ref<ChangeNamePopup> changeName; // while it is open
+    Ref<NComponent> pointer;         // on the pack
     bool isFirstPack = false;
 
     REFLECTED(FirstSteps);

@@ -1,5 +1,6 @@
 #include "home/rating/RateThisAppPopup.h"
 
+#include "engine/debug/Commands.h"
 #include "menu/header/MenuBackdrop.h"
 #include "online/feedback/ButtonClick.h"
 #include "ui/components/GuiUtil.h"
@@ -9,6 +10,7 @@ static constexpr const char* ScreenName = "rateThisAppPopup";
 
 DESCRIBE(RateThisAppPopup) {
     type.Base<Popup>().PrivateField("btnRateNow", &RateThisAppPopup::btnRateNow);
+    type COMMANDS(RateThisAppPopup, ShowSample);
 }
 
 void RateThisAppPopup::Show(Action onRateClick) {

@@ -18,6 +18,7 @@ public:
     // When its turn comes.
     static void Show(Action onRateClick);
     static void ShowImpl(const RateThisAppPopupData& data);
+    static void ShowSample() { ShowImpl(RateThisAppPopupData(nullptr)); }
 
     // The back key is no answer.
     void PerformDefaultAction() override {}

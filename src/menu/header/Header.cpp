@@ -83,7 +83,7 @@ Header::HeaderState Header::CurrentState(bool popScreenshot) const {
     return {.CurrenciesVisible = gems->Visible(),
             .PopScreenshot = popScreenshot,
             .BackgroundVisible = backgroundSprite->Visible(),
-            .RightPartVisible = btnSettings->VisibleAndEnabled(),
+            .RightPartVisible = btnSettings->Visible(), // the whole header may be switched off for a while
             .Depth = GetPanelAddon()->Depth(),
             .CanOpenShop = coins->Enabled() && gems->Enabled()};
 }

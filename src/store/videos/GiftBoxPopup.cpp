@@ -34,8 +34,10 @@ void GiftBoxPopup::ShowImpl(const GiftBoxPopupData& data) {
 
 void GiftBoxPopup::ShowTest() {
     const auto reward = [](VideoAdRewardInfo info) { return VideoAdRewardDefinition{.rewardInfo = std::move(info)}; };
-    Show({reward({.currencies = Currencies{.coins = 1000}}), reward({.currencies = Currencies{.gems = 2}})},
-         {{reward({.pack = PackRewardItem{PackType::Bronze, 5}}), 0.2f, true}, {reward({.ball = BallRewardItem{3, 1}}), 0.2f, true}});
+    GiftBoxPopupData data;
+    data.GuaranteedRewards = {reward({.currencies = Currencies{.coins = 1000}}), reward({.currencies = Currencies{.gems = 2}})};
+    data.PossibleRewards = {{reward({.pack = PackRewardItem{PackType::Bronze, 5}}), 0.2f, true}, {reward({.ball = BallRewardItem{3, 1}}), 0.2f, true}};
+    ShowImpl(data);
 }
 
 void GiftBoxPopup::OnStart() {

@@ -73,7 +73,7 @@ void GalleryDuels::ShowFriends() {
         FriendWith("Tafari_16", true), FriendWith("xDariox", false), FriendWith("Greta_52", false, Me, 310),
         FriendWith("Musa", false, Friend, 310), FriendWith("Janne.fk", false, Me, 310, 120), FriendWith("Vikram", false, Me, 310, 420),
         FriendWith("MarloFC", false, Me, 310, 310), FriendWith("Konstantinos87", false, Friend, 310, 420),
-        FriendWith("\u0926\u0940\u092A\u0915 \U0001F600", true)});
+        FriendWith("\u0645\u062D\u0645\u062F 7", true), FriendWith("\u05D3\u05D5\u05D3", true), FriendWith("\u0926\u0940\u092A\u0915 \U0001F600", true)});
 }
 
 void GalleryDuels::ShowTable() {
