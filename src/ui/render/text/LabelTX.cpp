@@ -34,8 +34,9 @@ void LabelTX::DrawEffect(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, B
     const float below = std::max(distance.y - distance.x, 0.0f);
     for (int i = 0; i < copies; ++i) {
         const float angle = 2 * Pi * float(i) / float(copies);
-        const float y = distance.x * std::sin(angle);
-        ApplyShadow(verts, uvs, cols, first + i * count, first + (i + 1) * count, distance.x * std::cos(angle), y > 0 ? y : y - below);
+        const float up = std::sin(angle);
+        ApplyShadow(verts, uvs, cols, first + i * count, first + (i + 1) * count, distance.x * std::cos(angle),
+                    distance.x * up - below * (1 - up) / 2);
     }
 }
 
