@@ -64,10 +64,14 @@ struct Level {
     int lives = 0; // of single players
 };
 
-Level ReadLevel(const std::string& file, int id) {
+Json ReadDocument(const std::string& file) {
     std::ostringstream text;
     text << std::ifstream(file).rdbuf();
-    const Json document = Json::Parse(text.str());
+    return Json::Parse(text.str());
+}
+
+Level ReadLevel(const std::string& file, int id) {
+    const Json document = ReadDocument(file);
     if (document.Contains("singleMatchSettings")) {
         const Json& settings = document["singleMatchSettings"].Items().at(0);
         return {document["levelInfo"].As<LevelInfo>(), settings["matchSettings"].As<MatchSettings>(), int(settings["numberOfLives"].Integer())};
@@ -215,7 +219,61 @@ void PlayRuns(Range& range, const Level& level) {
     }
 }
 
+// What shooters with about these stats add to a goal.
+float BonusOf(float rating, const std::string& cards) {
+    constexpr float Near = 2;
+    int bonuses = 0;
+    int count = 0;
+    const Json document = ReadDocument(cards);
+    for (const Json& card : document["cards"].Items())
+        for (const Json& step : card["levels"].Items()) {
+            const auto info = step["nextLevelInfo"].As<PlayerLevelInfo>();
+            float sum = 0;
+            for (const Stat& stat : info.stats)
+                sum += stat.value;
+            if (ZoneType(card["zoneId"].Integer()) == ZoneType::Goalkeeper || std::fabs(sum / float(info.stats.size()) - rating) > Near)
+                continue;
+            bonuses += info.bonusPoints;
+            ++count;
+        }
+    return float(bonuses) / float(std::max(count, 1));
+}
+
 } // namespace
+
+void MeasureTeams(Range& range, const std::string& file, const std::string& cards, int id) {
+    constexpr int Matches = 40;
+    const Level level = ReadLevel(file, id);
+    std::puts("Points of a match by skill, for teams of 47, 60 and 75: mean and its error, median; shots, and goals in per cent");
+    for (int i = 0; i < 5; ++i) {
+        std::printf("  %-9s", SkillNames[i]);
+        for (const float rating : {47.0f, 60.0f, 75.0f}) {
+            const float bonus = BonusOf(rating, cards);
+            std::vector<float> points;
+            Tally all;
+            for (int seed = 1; seed <= Matches; ++seed) {
+                // The same keepers for all teams.
+                LevelMatch match(range, level, Skills[i], 50, rating, seed);
+                const int shots = level.lives > 0 ? 150 : int(60 / match.Seconds()) + 1;
+                while (match.tally.shots < shots && (level.lives == 0 || match.tally.shots - match.tally.goals < level.lives))
+                    match.Shoot();
+                points.push_back(float(match.points) + bonus * float(match.tally.goals));
+                all.shots += match.tally.shots;
+                all.goals += match.tally.goals;
+            }
+            float mean = 0;
+            float spread = 0;
+            for (const float value : points)
+                mean += value / Matches;
+            for (const float value : points)
+                spread += (value - mean) * (value - mean) / (Matches - 1);
+            std::printf("  %4.0f +- %2.0f, %4.0f  %4.1f  %2.0f %%", mean, std::sqrt(spread / Matches), Quantile(points, 0.5),
+                        double(all.shots) / Matches, Percent(all.goals, all.shots));
+            std::fflush(stdout);
+        }
+        std::puts("");
+    }
+}
 
 void MeasureSaves(Range& range) {
     std::puts("Regular players against keepers alone: goals and saves; how high saved balls fly: the middle one, above 3 m, above 5 m");

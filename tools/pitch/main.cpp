@@ -81,6 +81,7 @@ constexpr const char* Help = R"(pitch                                    opens t
 pitch demo                               plays the recorded shots in it
 pitch measure [WHAT]                     shoots some thousand times without a window, and tells what goes in
 pitch levels FILE [ID...]                model players of five skills in the matches that a server's file describes
+pitch teams FILE CARDS [ID]              the same players with weak and strong teams; CARDS is the server's record of cards
 pitch chances FILE [ID...]               the same for simulations, a line of JSON for each
 pitch stages FILE                        the same players at the stages of an event
 pitch film FILE SEED TOUCHES MOMENT...   draws what happens into a picture; seconds count from when the shot is dealt:
@@ -100,7 +101,10 @@ void Run(std::string_view command, std::span<char*> words) {
         Measure(words.empty() ? "" : words[0]);
     else if ((command == "levels" || command == "chances") && !words.empty())
         PlayLevels(command, words[0], words.subspan(1));
-    else if (command == "stages" && words.size() == 1) {
+    else if (command == "teams" && (words.size() == 2 || words.size() == 3)) {
+        Range range;
+        MeasureTeams(range, words[0], words[1], words.size() == 3 ? std::atoi(words[2]) : 0);
+    } else if (command == "stages" && words.size() == 1) {
         Range range;
         MeasureStages(range, words[0]);
     } else if (command == "film")
