@@ -38,6 +38,8 @@ void BallsScreenUI::UpdateView(const std::vector<Ptr<BallRendererData>>& items) 
     nameLabel->SetLocalizationMethod([type = selectedBall->typeId] { return BallInfoExtensions::GetName(type); });
     countLabelContainer->SetVisible(!selectedBall->HasUnlimited());
     countLabel->SetText(BallInfoExtensions::GetAmountLabel(*selectedBall));
+    countLabel->ProcessTextImmediately();
+    countLabelContainer->ForceResize();
     ballComponent->SetBallType(selectedBall->typeId, true);
     descriptionLabel->SetLocalizationMethod([ball = selectedBall] { return BallInfoExtensions::GetDescription(*ball); });
     buyMoreBtn->SetVisibleAndEnabled(!selectedBall->HasUnlimited());
