@@ -8,7 +8,8 @@ namespace {
 constexpr float ThickOutline = 1.5f; // pixels
 constexpr int LargeWords = 80;       // in scaled pixels
 constexpr float Light = 0.55f;       // how much whiter the letters' heads are
-constexpr float Shade = 0.4f;       // how much of the outline's hue their feet take on
+constexpr float Ink = 0.25f;         // outlines that dark have no hue to lend
+constexpr float Shade = 0.4f;        // how much of the outline's hue their feet take on
 
 int NumberOfLines(std::u16string_view text) { return int(std::ranges::count(text, u'\n')); }
 
@@ -43,7 +44,9 @@ void LabelTX::DrawEffect(BetterList<Vector3>& verts, BetterList<Vector2>& uvs, B
 // Each letter has its two upper corners first.
 void LabelTX::ShadeOff(BetterList<Color32>& cols, int first) const {
     const Color& edge = EffectColor();
-    const float brightest = std::max({edge.r, edge.g, edge.b, 0.01f});
+    const float brightest = std::max({edge.r, edge.g, edge.b});
+    if (brightest < Ink)
+        return;
     const Color shade = Lerp(Color::White, Color(edge.r / brightest, edge.g / brightest, edge.b / brightest), Shade);
     for (int i = first; i < cols.Count(); ++i) {
         Color32& corner = cols.buffer[std::size_t(i)];
