@@ -10,6 +10,8 @@ Rival::Rival(const Json& opponents, const Json& opponent, const MatchSettings& s
              Random& dice)
     : play(opponent["play"]), pace(play["pace"].Number()), settings(settings), shotsForComboStart(shotsForComboStart),
       dice(&dice) {
+    const double most = opponents["mostGoals"].Number();
+    mostOdds = most / (1 - most);
     const double chance = play["goalChance"].Number();
     odds = chance / (1 - chance) *
            std::exp(-opponents["keeperPoint"].Number() * double(goalkeeper - play["againstKeeper"].Integer()));
@@ -20,7 +22,7 @@ std::int64_t Rival::PauseBeforeShot() {
 }
 
 ShotInfo Rival::Shoot(int pointsAgainst) {
-    const double oddsNow = odds * std::exp(pace * (pointsAgainst - score) / 100);
+    const double oddsNow = std::min(odds * std::exp(pace * (pointsAgainst - score) / 100), mostOdds);
     ShotInfo shot{.id = NewGuid()};
     if (dice->NextDouble() * (1 + oddsNow) >= oddsNow) {
         streak = 0;

@@ -23,6 +23,7 @@ private:
 
     Json play;
     double odds; // of a goal while both have as many points
+    double mostOdds; // however far he is behind
     double pace;
     MatchSettings settings;
     int shotsForComboStart;
