@@ -55,6 +55,8 @@ public:
         Unsubscribe(handler);
         return *this;
     }
+    // Forgets all handlers.
+    void Clear() { subscribers = nullptr; }
 
     void Dispatch(const T&... value) const {
         if (!subscribers)

@@ -66,8 +66,8 @@ public:
     // For models. `read` takes the answer as a record or a Json, and returns what `onDone` wants to know. It throws when the
     // answer isn't whole. `onDone` runs in any case: after a refusal, which is logged, with an empty value of each kind.
     template <class Read, class... Result>
-    void Ask(const std::string& eventName, const std::string& message, Read read, Callback<void(Result...)> onDone,
-             bool blockInput = true);
+    void Ask(const std::string& eventName, const std::string& message, Read read,
+             Callback<void(Result...)> onDone = nullptr, bool blockInput = true);
     // Without a look at the answer. `onDone` gets it unless it is blank, then the subscribers of the same name do. Blocked
     // input shows a spinner until then. Before the first Connect nothing is sent, and nobody is called.
     void SendMessage(const std::string& eventName, const std::string& message, Handler onDone = nullptr,

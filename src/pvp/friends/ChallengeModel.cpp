@@ -16,8 +16,7 @@ void ChallengeModel::Clear() {
     GameModel::Clear();
     RemoveActiveChallenge();
     // Whoever still waited for a match waits no more.
-    std::destroy_at(&OnChallengeStarted);
-    std::construct_at(&OnChallengeStarted);
+    OnChallengeStarted.Clear();
 }
 
 void ChallengeModel::Listen(bool listens) {

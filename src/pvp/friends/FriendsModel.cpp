@@ -73,8 +73,7 @@ void FriendsModel::OnFriendsFetched(EventArgs& args) {
             for (const UserInfo& user : answer.onlineFriends)
                 FriendsWithScore->push_back({.friend_ = user, .online = true});
             AsyncChallengeExistsAtLogin = answer.asyncChallengeExists;
-        },
-        Callback<void()>());
+        });
 }
 
 void FriendsModel::OnFriendOnline(const std::string& json) {
