@@ -256,8 +256,9 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
                 const Ptr<MatchPackInfo>& shown = RewardsModel::Instance().MatchPacks[slot];
                 ASSERT_EQ(bool(packs[slot]), bool(shown)) << slot;
                 EXPECT_EQ(bool(shown), slot < 2);
-                if (shown)
+                if (shown) {
                     EXPECT_EQ(packs[slot]->packInfo.typeId, shown->packInfo.typeId);
+                }
             }
         });
     });

@@ -91,8 +91,9 @@ TEST_F(GiftsJourney, EightDaysBringEightGifts) {
             // The cashback runs.
             WaitFor("CashBackPopup/Card");
             Look("gift_cashback");
-            if (language.empty())
+            if (language.empty()) {
                 EXPECT_EQ(TextOf("Timer/Time"), "1d 23h");
+            }
             CloseNews();
             Tap("Money/Gems");
             WaitFor("Gems/List/ItemRenderer000");

@@ -167,8 +167,9 @@ TEST_F(HomeJourney, AnotherLanguageReachesAllThatStandsThere) {
         if (text.size() > 2 && !right.contains(text))
             stale.insert(text);
     for (const Ref<UILabel>& label : FindAll<UILabel>())
-        if (const Ref<NGroup> group = label->MyComponent()->Parent(); group && group->Visible()) // else it gets its words first
+        if (const Ref<NGroup> group = label->MyComponent()->Parent(); group && group->Visible()) { // else it gets its words first
             EXPECT_FALSE(stale.contains(label->OriginalText())) << label->GetTransform().Name() << ": " << label->OriginalText();
+        }
 }
 
 // For somebody who looks, in a language of his choice: JOURNEY_LANGUAGE=de_DE, with --gtest_also_run_disabled_tests

@@ -34,16 +34,15 @@ TEST_F(MatchTest, EachArenaHasItsOwnLightAndTheNextMatchDoesNotInheritIt) {
         Step(2);
         return look();
     };
-    const Image first = play(0);
+    const Image evening = play(-1); // outside the arenas
     const Image last = play(10);
-    std::vector<Image> all{first};
-    for (int arena = 1; arena <= 10; ++arena) {
+    std::vector<Image> all{evening};
+    for (int arena = 0; arena <= 10; ++arena) {
         FindAny<Arenas>()->Enter(arena);
         all.push_back(look());
-        for (int other = 0; other < arena; ++other)
-            EXPECT_GT(Difference(all[std::size_t(arena)], all[std::size_t(other)], 12), 0.15f) << arena << " looks like " << other;
+        for (std::size_t other = 0; other + 1 < all.size(); ++other)
+            EXPECT_GT(Difference(all.back(), all[other], 12), 0.15f) << arena << " looks like " << int(other) - 1;
     }
     EXPECT_LT(Difference(all.back(), last, 12), 0.1f);
-    // The light of matches outside the arenas.
-    EXPECT_LT(Difference(play(-1), first, 12), 0.1f);
+    EXPECT_LT(Difference(play(-1), evening, 12), 0.1f);
 }

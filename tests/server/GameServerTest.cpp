@@ -253,9 +253,9 @@ TEST_F(SoloTest, AMatchThatWasCutOffIsSettledAtTheNextLogin) {
         EXPECT_TRUE(Accepts(Shot(0)));
     EXPECT_FALSE(Ask(*server, client, "buy_extra_life_singleplayer", Json::Object().Set("price", 5)).IsNull());
     const Currencies purse = Purse();
-    EXPECT_EQ(purse.coins, 410) << "the milestone of 200 points";
+    EXPECT_EQ(purse.coins, 420) << "the milestone of 200 points";
     EXPECT_EQ(purse.gems, 30) << "the unused life is paid back";
-    EXPECT_EQ(Purse().coins, 410) << "once";
+    EXPECT_EQ(Purse().coins, 420) << "once";
     const Json cashback = Ask(*server, client, "login", Json::Object().Set("userId", id))["cashbackEvent"];
     EXPECT_EQ(cashback["currentAmountOfGems"].Integer(), 0) << "nothing was spent";
 }

@@ -67,6 +67,7 @@ public:
     std::string ShotId() const override { return shotId; }
     std::string MatchId() const override { return matchId; }
     int ArenaId() const override { return level.id; }
+    int ArenaOfLight() const override { return -1; } // none yet
     ZoneType CurrentZone() const override { return {}; }
     Ptr<Player> CurrentShooter() const override { return currentShooter; }
     Ptr<Player> CurrentGoalkeeper() const override { return currentGoalkeeper; }

@@ -67,10 +67,10 @@ void ArenaLight::HandleDisable() {
 
 void Arenas::Enter(int arena) {
     Transform& lights = GetTransform();
-    const int chosen = arena >= 0 && arena < lights.ChildCount() ? arena : 0;
     // First the old one goes: it leaves no light behind.
     for (int i = 0; i < lights.ChildCount(); ++i)
-        if (i != chosen)
+        if (i != arena)
             lights.Child(i).GetSceneObject().SetActive(false);
-    lights.Child(chosen).GetSceneObject().SetActive(true);
+    if (arena >= 0 && arena < lights.ChildCount())
+        lights.Child(arena).GetSceneObject().SetActive(true);
 }

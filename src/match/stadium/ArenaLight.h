@@ -45,6 +45,6 @@ class Arenas final : public Component {
     REFLECTED(Arenas);
 
 public:
-    // Matches outside the arenas are played in the first one's light.
+    // Matches outside the arenas are played in the evening.
     void Enter(int arena);
 };
