@@ -179,6 +179,7 @@ TEST_F(DuelJourney, WhoHasLostPicksTheNextArena) {
     EnterArena();
     Tap("ItemRenderer000/Card/Enter");
     WaitFor("PvPMatchUI/Header", 60);
+    server->WithGame([](GameServer& game) { game.Dice() = Random(166845); }); // the rival's next shot is a goal
     WaitFor("EndGamePopup/Page/Continue", 100); // without a shot
     Tap("EndGamePopup/Page/Continue/Button");
     WaitFor("ItemRenderer000/Card/Enter");
@@ -203,8 +204,8 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
         EXPECT_EQ(PvPMatchModel::Instance().MyBall()->typeId, type);
         PlayMinute();
         WaitFor("PvPMatchUI/Waiting");
+        EXPECT_GE(SideOf("/Waiting", 0), SideOf("/Shooter", 1)) << "one covers the other"; // while both stand there
         Look(std::string("duel_waiting_") + number);
-        EXPECT_GE(SideOf("/Waiting", 0), SideOf("/Shooter", 1)) << "one covers the other";
         WaitFor("EndGamePopup/Page/Continue", 40);
         Rest(1.5);
         Look(std::string("duel_won_") + number);
