@@ -161,6 +161,15 @@ TEST_F(LabelTest, PicturesStandInTheText) {
     copy->Label()->SetText("none");
     Step(2);
     EXPECT_FALSE(picture(0));
+
+    // They go into another group with it, too.
+    copy->Label()->SetText("{c} 100");
+    Step(2);
+    const Ref<NGroup> group = Add<NGroup>(root, "Group", 0, 500);
+    copy->SetParent(group);
+    Step(2);
+    EXPECT_FALSE(picture(0));
+    EXPECT_TRUE(group->FindChildByPath(std::vector<std::string>{"placeholder0"}));
 }
 
 // No lonely word in the last one, no further line and no broken word.

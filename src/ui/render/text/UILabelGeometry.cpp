@@ -130,12 +130,18 @@ void UILabel::MoveContentsAlong() {
         UpdatePlaceholdersAlpha(alpha);
     }
     const Vector2 way = component->Position() - contentsOrigin;
-    if (way == Vector2())
+    const Ref<NGroup> parent = component->Parent();
+    const auto isBeside = [&parent](const UIFontPlaceholderProperties& placeholder) {
+        return !placeholder.Content || placeholder.Content->Parent() == parent;
+    };
+    if (way == Vector2() && std::ranges::all_of(placeholders, isBeside))
         return;
     contentsOrigin = component->Position();
     for (UIFontPlaceholderProperties& placeholder : placeholders) {
         placeholder.X += way.x;
         placeholder.Y += way.y;
+        if (parent && !isBeside(placeholder))
+            placeholder.Content->SetParent(parent);
         if (placeholder.Content && placeholder.ContentVisible)
             placeholder.Content->MoveTo(placeholder.X, placeholder.Y);
     }
