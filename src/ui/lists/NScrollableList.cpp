@@ -491,6 +491,12 @@ void NScrollableList::MakeTheRendererTopmost(int index) {
 
 void NScrollableList::OnDataProviderChanged() {
     RemoveUnusedRenderers();
+    if (!DataProvider()) {
+        positions.clear();
+        sizes.clear();
+        ordered.clear();
+        ResizeContentGroup(0);
+    }
     UpdateList();
     // A spring would take its time to bring a much shorter list back into view.
     SetCurrentContentOffset(std::max(CurrentContentOffset(), std::min(PanelSize() - ContentGroupSize(), 0.0f)));

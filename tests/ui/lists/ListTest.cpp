@@ -134,6 +134,9 @@ TEST_F(ListTest, ALongListOnlyHasTheRowsThatCanBeSeen) {
     list->SetDataProvider(Numbers(3));
     EXPECT_EQ(list->Renderers().size(), 3u);
     EXPECT_EQ(list->CurrentContentOffset(), 0) << "it doesn't stay beyond the end";
+    list->SetDataProvider(nullptr);
+    EXPECT_EQ(list->FirstVisibleRendererIndex(), -1);
+    EXPECT_EQ(list->ContentGroupSize(), 0);
 }
 
 TEST_F(ListTest, RowsAndGapsFollowTheSettings) {
