@@ -129,6 +129,7 @@ Ref<NRenderer> PointingOverlay::ShowHintWithRendererAtArea(std::string_view rend
 
 void PointingOverlay::ShowGeneralHint(const std::string& hintText, bool animate) {
     InitIfNeeded();
+    ResetContent();
     ShowRootIfNeeded();
     hintGroup->SetVisibleAndEnabled(true);
     SetLabelText(hintText);
@@ -147,8 +148,7 @@ void PointingOverlay::ShowGeneralHint(const std::string& hintText, bool animate)
         settings->TopOffset.SetAbsolute(padding);
         hintGroup->ForceResize();
     }
-    if (animate)
-        Appear(true, 0);
+    Appear(animate, 0);
 }
 
 bool PointingOverlay::PointAt(const Ref<NComponent>& component) {

@@ -66,6 +66,10 @@ TEST_F(OverlayTest, AHintGoesWithTimeWithAPopupAndOnTheSecondCall) {
     Popup::StaticEventDispatcher().Dispatch(Popup::PopupOpeningStarted);
     Step(60);
     EXPECT_FALSE(Box()->VisibleAndEnabled());
+
+    overlay.ShowGeneralHint("For everybody", false);
+    EXPECT_EQ(Box()->Alpha(), 1);
+    EXPECT_NEAR(BoxArea().Center().x, 400, 1);
     EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
 }
 
