@@ -20,10 +20,16 @@ out float smallness;    // 1 when it is a dot in the picture
 void main() {
     uv = uv1;
     place = WorldPlace();
-    gl_Position = viewProjection * vec4(place, 1.0);
+    highp vec3 middle = world[3].xyz;
     highp vec3 up = vec3(viewProjection[0].y, viewProjection[1].y, viewProjection[2].y);
-    highp float size = 0.11 * length(world[0].xyz) * length(up) / gl_Position.w;
+    highp float radius = 0.11 * length(world[0].xyz);
+    highp float size = radius * length(up) / (viewProjection * vec4(middle, 1.0)).w;
     smallness = 1.0 - smoothstep(0.03, 0.06, size);
+
+    // Far away, where a shot is decided, it is drawn larger, and still stands on the grass.
+    highp float growth = 0.6 * (1.0 - smoothstep(0.012, 0.035, size));
+    place += growth * (place - middle + vec3(0.0, radius, 0.0));
+    gl_Position = viewProjection * vec4(place, 1.0);
 }
 
 [fragment]
