@@ -22,8 +22,8 @@ DESCRIBE(FreeKickMatchFinishedPopup) {
     type.Base<MatchPopup>()
         .PrivateField("backgroundTextureWhenPackAnimationsIsOpened",
                       &FreeKickMatchFinishedPopup::backgroundTextureWhenPackAnimationsIsOpened)
-        PRIVATE_FIELDS(FreeKickMatchFinishedPopup, claimButton, lstRewards, popupGroup, lblBtnClaim, lblDescription,
-                       coach);
+        PRIVATE_FIELDS(FreeKickMatchFinishedPopup, claimButton, lstRewards, onlyPack, popupGroup, lblBtnClaim,
+                       lblDescription, coach);
     type COMMANDS(FreeKickMatchFinishedPopup, FreeKickMatchFinishedPopupShowTest,
                                               FreeKickMatchFinishedPopupShowTestWithNoRewards);
 }
@@ -72,6 +72,8 @@ void FreeKickMatchFinishedPopup::Initialize(const std::vector<PackInfo>& rewards
     constexpr float LowBody = 750, HighBody = 1179;
     popupGroup->SetHeight(Dimension::ScaledPixelsToReal(rows.size() <= RowsOfLowBody ? LowBody : HighBody));
     popupGroup->Parent()->ForceResize();
+    if (rows.size() == 1)
+        lstRewards->SetRendererTemplate(onlyPack);
     lstRewards->SetDataProvider(rows);
 }
 

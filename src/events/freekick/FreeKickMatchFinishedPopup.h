@@ -56,6 +56,7 @@ private:
     Ref<NComponent> backgroundTextureWhenPackAnimationsIsOpened;
     Ref<NComponent> claimButton;
     Ref<NList> lstRewards;
+    Ref<NRenderer> onlyPack; // larger, for packs of one kind
     Ref<NGroup> popupGroup;
     Ref<NLabel> lblBtnClaim;
     Ref<NLabel> lblDescription;
