@@ -10,7 +10,7 @@
 DESCRIBE(BallRenderer) {
     type.Base<NRendererOf>()
         PRIVATE_FIELDS(BallRenderer, nameLbl, countLbl, ballTexture, selectedGroup, countLabelGroup,
-                       ballBackgroundTexture, freeBadge);
+                       ballBackgroundTexture, notOwned, freeBadge);
 }
 
 std::optional<BallRewardItem> BallRenderer::FreeBall() {
@@ -37,11 +37,10 @@ void BallRenderer::DataChanged(const Ptr<BallRendererData>* item) {
     countLabelGroup->SetVisible(!ball.HasUnlimited());
     countLbl->SetText(std::to_string(ball.amount));
     ballTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallTexture(ball.typeId));
-    // Those that he has shine beside the others.
+    // Those that he has shine on their own cards. The others lie on dark ones, and still show what he could have.
     const bool isOwned = ball.HasUnlimited() || ball.amount > 0;
-    for (const Ref<NComponent>& picture : {Ref<NComponent>(ballTexture), Ref<NComponent>(ballBackgroundTexture)})
-        picture->GetTexture()->SetGrayOut(isOwned ? 0 : 0.8f);
     countLbl->SetColor(isOwned ? Color(0.486f, 1, 0.878f) : Color(0.737f, 0.816f, 1));
+    notOwned->SetVisible(!isOwned);
     ballBackgroundTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball.typeId));
     selectedGroup->SetVisibleAndEnabled(ball.selected);
     freeBadge->SetVisibleAndEnabled((*item)->HasVideo);

@@ -48,6 +48,7 @@ private:
     Ref<NGroup> selectedGroup;
     Ref<NGroup> countLabelGroup;
     Ref<NComponent> ballBackgroundTexture;
+    Ref<NComponent> notOwned;
     Ref<NComponent> freeBadge;
 
     REFLECTED(BallRenderer);
