@@ -18,7 +18,7 @@ def may_end(language, before, after):
     if before[-1] in CLOSING[:-1]:
         return True
     if language == "ja_JP":  # a phrase ends with its particles
-        return bool(HIRAGANA.match(before[-1])) and not HIRAGANA.match(after[0]) and before[-1] not in "おご"
+        return before[-1] == "を" or bool(HIRAGANA.match(before[-1])) and not HIRAGANA.match(after[0]) and before[-1] not in "おご"
     return len(before) == 1 and len(after) == 1
 
 

@@ -39,6 +39,8 @@ bool CanBreakBetween(char16_t before, char16_t after) {
     return language && LanguageUtil::LanguageCanBreakWords(*language) && !(IsLatinLetter(before) && IsLatinLetter(after));
 }
 
+bool IsKatakana(char16_t character) { return character > 0x30A0 && character <= 0x30FC; }
+
 } // namespace
 
 bool UIFont::IsReadFromRightToLeft(std::u16string_view text, bool isOfTheGame) {
@@ -220,7 +222,9 @@ bool UIFont::WrapText(std::u16string_view text, int fontSize, FontStyle fontStyl
                 break;
             if (start < offset)
                 wrapped.append(source, start, offset - start);
-            dropsRest = lineCount == maxLineCount || maxLines == 1 || (isFontShrinking && !CanBreakBetween(previous, character));
+            const bool isInOneWord = std::ranges::all_of(std::u16string_view(source).substr(start, offset + 1 - start), IsKatakana);
+            dropsRest = lineCount == maxLineCount || maxLines == 1 ||
+                        (isFontShrinking && (isInOneWord || !CanBreakBetween(previous, character)));
             if (dropsRest)
                 break;
             EndLine(wrapped);
