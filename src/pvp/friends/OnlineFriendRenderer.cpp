@@ -74,6 +74,7 @@ void OnlineFriendRenderer::ShowState(const FriendWithScore& one) {
     const Color white(1, 1, 1, 1);
     const bool isOnLight = shown == State::ChallengeSent || shown == State::ChallengeReceived;
     ground->SetSpriteName(shown == State::ChallengeSent ? "panel_light" : shown == State::ChallengeReceived ? "panel_gold" : "panel_card");
+    ground->SetColor(shown == State::ChallengeSent ? Color(0.53f, 0.67f, 0.94f, 1) : white); // quiet: he can only wait
     for (const Ref<NLabel>& label : {nameLabel, scoreLabel, descriptionLabel})
         label->Label()->SetColor(isOnLight ? darkBlue : white);
     playButton->SetVisibleAndEnabled(shown != State::ChallengeSent && shown != State::ChallengeWaitingToComplete);
