@@ -16,7 +16,7 @@
 
 DESCRIBE(LeagueRewardPopup) {
     type.Base<Popup>()
-        PRIVATE_FIELDS(LeagueRewardPopup, leaderboardPosition, promotionLabel, divisionSprite, divisionLabel,
+        PRIVATE_FIELDS(LeagueRewardPopup, leaderboardPosition, promotionLabel, celebration, divisionSprite, divisionLabel,
                        confirmButtonLabel, divisionPackTexture, divisionPackType, confirmButton);
     type MEMBER_COMMANDS(LeagueRewardPopup, ShowTest);
 }
@@ -46,9 +46,15 @@ void LeagueRewardPopup::Initialize(const DivisionRewardInfo& reward) {
     previousDivision = reward.previousDivision;
     divisionPack = reward.divisionPack;
     leaderboardPosition->SetText(std::to_string(reward.previousPosition));
-    promotionLabel->SetKeyTemplate(reward.previousDivision < reward.currentDivision   ? "leagueRewardPopup_labelPromoted"
-                                   : reward.currentDivision < reward.previousDivision ? "leagueRewardPopup_labelRelegated"
-                                                                                      : "leagueRewardPopup_labelStayInDivision");
+    const bool movesDown = reward.currentDivision < reward.previousDivision;
+    promotionLabel->SetKeyTemplate(reward.previousDivision < reward.currentDivision ? "leagueRewardPopup_labelPromoted"
+                                   : movesDown                                      ? "leagueRewardPopup_labelRelegated"
+                                                                                    : "leagueRewardPopup_labelStayInDivision");
+    celebration->SetVisible(!movesDown);
+    if (movesDown) {
+        promotionLabel->Label()->SetColor(Color(1, 1, 1));
+        promotionLabel->Label()->SetEffectColor(Color(0.05f, 0.18f, 0.53f));
+    }
     divisionSprite->SetSpriteName(SpriteNameConsts::OfDivision(reward.currentDivision));
     divisionLabel->SetKeyTemplate("divisions_name_" + std::to_string(reward.currentDivision));
     // Who stood too low sees what there is to win.

@@ -23,6 +23,7 @@ private:
 
     Ref<UILabel> leaderboardPosition;
     Ref<NLabel> promotionLabel;
+    Ref<NComponent> celebration;
     Ref<UISprite> divisionSprite;
     Ref<NLabel> divisionLabel;
     Ref<NLabel> confirmButtonLabel;
