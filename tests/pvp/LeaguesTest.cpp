@@ -7,6 +7,7 @@
 #include "login/user/UserModelTX.h"
 #include "platform/base/Json.h"
 #include "platform/render/Screen.h"
+#include "pvp/friends/FriendsModel.h"
 #include "pvp/leagues/DivisionInfoPopup.h"
 #include "pvp/leagues/LeaderboardScreen.h"
 #include "pvp/leagues/LeagueLevelUpPopup.h"
@@ -201,6 +202,20 @@ TEST_F(LeaderboardScreenTest, LinesStandWherePlayersMove) {
     UserModelTX::Instance().Me()->currentDivision = 4;
     Open();
     EXPECT_EQ(Rows(UI()->weeklyLeaderboardList), "up down 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20");
+}
+
+// Without asking the server, which would take the player's touches meanwhile.
+TEST_F(LeaderboardScreenTest, ShowsAtOnceWhoComesOnline) {
+    FriendsModel& friends = FriendsModel::Instance();
+    const Kavrin::Torvane::UserInfo user = LeaderboardsModel::Instance().FriendsLeaderboard->members.front().userInfo;
+    friends.FriendsWithScore = {{.friend_ = user, .myWins = 3}};
+    Open();
+    friends.FriendsWithScore->front().online = true;
+    friends.Dispatch(FriendsModel::FriendCameOnline, FriendsModel::FriendEventArgs(&friends, user));
+    const auto row = UI()->friendsLeaderboardList->DataProvider()->at(0).As<LeaderboardRendererData>();
+    ASSERT_TRUE(row.ScoreData);
+    EXPECT_TRUE(row.ScoreData->online);
+    EXPECT_EQ(row.ScoreData->myWins, 3);
 }
 
 TEST_F(LeaderboardScreenTest, ItsPopups) {

@@ -46,8 +46,8 @@ void LeaderboardScreen::OnStart() {
     SafeSubscribe(&SocialNetworkModelTX::Instance(), SocialNetworkModelTX::OnLinkingDone,
                   Bind<&LeaderboardScreen::OnLinkingDone>(this));
     listen(&SocialNetworkModelTX::Instance(), SocialNetworkModelTX::OnFetchFriendsDone, Bind<&LeaderboardScreen::OnFriendsFetched>(this));
-    listen(&FriendsModel::Instance(), FriendsModel::OnlineFriendsFetched, Bind<&LeaderboardScreen::UpdateUI>(this));
-    listen(&FriendsModel::Instance(), FriendsModel::FriendCameOnline, Bind<&LeaderboardScreen::OnFriendCameOnline>(this));
+    for (const EventType change : {FriendsModel::OnlineFriendsFetched, FriendsModel::FriendCameOnline})
+        listen(&FriendsModel::Instance(), change, Bind<&LeaderboardScreen::UpdateUI>(this));
     SafeSubscribe(UI->friendsLeaderboardList, LeaderboardRenderer::ChallengeInitiated,
                   Bind<&LeaderboardScreen::OnChallengeInitiated>(this));
     listen(UI->divisionInfoButton.Get(), MouseEvents::OnClick, Bind<&LeaderboardScreen::OnDivisionInfoClicked>(this));
@@ -219,12 +219,6 @@ void LeaderboardScreen::OnRowClicked(EventArgs& args) {
 void LeaderboardScreen::OnChallengeInitiated(EventArgs& args) {
     const auto& challenge = dynamic_cast<const ChallengeInitiatedEventArgs&>(args);
     FriendChallenges::Go(challenge.Friend, challenge.RendererState, Bind<&LeaderboardScreen::UpdateUI>(this));
-}
-
-// While the player looks at something else the list may wait.
-void LeaderboardScreen::OnFriendCameOnline() {
-    if (Visible())
-        FriendsModel::Instance().GetOnlineFriends();
 }
 
 void LeaderboardScreen::OnDivisionInfoClicked() {

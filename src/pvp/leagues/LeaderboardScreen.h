@@ -54,7 +54,6 @@ private:
     void OnTabClicked(EventArgs& args);
     void OnRowClicked(EventArgs& args);
     void OnChallengeInitiated(EventArgs& args);
-    void OnFriendCameOnline();
     void OnDivisionInfoClicked();
     void OnConnectClicked();
     void OnLinkingDone(EventArgs& args);
