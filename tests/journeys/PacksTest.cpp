@@ -270,6 +270,7 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
     Tap("Sides/Goal");
     SeeAll();
     EXPECT_EQ(RewardsModel::Instance().GoalGiftReward->goalsCollected, 0);
+    EXPECT_EQ(WordsOf("Goal/Goals/Words"), "0/20 goals");
     Look("match_packs_opened");
 }
 

@@ -117,7 +117,8 @@ void HomePacks::UpdateGoalPackTime() {
     ShowAsReady(GoalPackIcon, isReady);
     GoalsPackProgress->SetVisible(isAvailable && !isReady);
     GoalsPackHint->SetVisibleAndEnabled(isAvailable && !isReady);
-    GoalsPackProgressLabel->SetText(std::to_string(pack->goalsCollected) + "/" + std::to_string(pack->goalsRequired));
+    GoalsPackProgressLabel->SetText(
+        NLocalization::Get("packs_goal_progress_label", {std::to_string(pack->goalsCollected), std::to_string(pack->goalsRequired)}));
     const float share = pack->goalsRequired > 0 ? float(pack->goalsCollected) / float(pack->goalsRequired) : 1;
     GoalsPackProgress->SetPosition(std::min(share, 1.0f));
     const bool hasVideo = VideoAdsService::Instance().HasVideoAdReady(VideoAdsModel::GoalPackPlacement);
