@@ -3,6 +3,8 @@
 #include "online/models/ResourcesModel.h"
 #include "platform/base/Clock.h"
 #include "platform/scene/FrameLoop.h"
+#include "store/payments/PaidPremiumCurrencyModelTX.h"
+#include "store/shop/NotEnoughResourcesPopup.h"
 
 #include <csignal>
 #include <cstdlib>
@@ -154,6 +156,18 @@ TEST_F(SoloMatch, WhoLooksAwayFindsTheMatchPaused) {
     EXPECT_FALSE(IsShown("Resume/Button"));
     Tap("Claim/Button");
     WaitFor("TabBar");
+}
+
+TEST_F(SoloMatch, MissingGemsWithoutPricesDontPointToAShopThatIsFarAway) {
+    Start();
+    WaitFor("TabBar");
+    Enter();
+    for (const auto& offer : Kavrin::Payments::PaidPremiumCurrencyModel::Instance().InAppPurchases())
+        offer->Price.clear();
+    NotEnoughResourcesPopup::Show(CurrencyType::Gems, nullptr, nullptr, true);
+    WaitFor("NotEnoughResourcesPopup/Card");
+    Look("solo_missing_gems");
+    EXPECT_FALSE(IsShown("Shop/Button"));
 }
 
 } // namespace

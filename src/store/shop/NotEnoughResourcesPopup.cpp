@@ -38,12 +38,14 @@ void NotEnoughResourcesPopup::Initialize(CurrencyType type, Action confirmed, Ac
     if (type == CurrencyType::Gems)
         btnPlaySingle->SetVisibleEnabledAndIncludeInLayout(false);
     btnPlaySingle->Parent()->ForceResize();
-    // Without prices there is only the way to the shop.
+    // Without prices there is only the way to the shop, and in a match not even that.
     const bool sellsGems = showBuyItems && type == CurrencyType::Gems &&
                            !Kavrin::Payments::PaidPremiumCurrencyModel::Instance().InAppPurchases().empty();
-    popupGroup->SetHeight((sellsGems ? buyGemsPopupHeight : regularPopupHeight).ActualValue());
+    const bool hasWay(ApplicationTX::Navigation());
+    const float height = (sellsGems ? buyGemsPopupHeight : regularPopupHeight).ActualValue();
+    popupGroup->SetHeight(sellsGems || hasWay ? height : height - grpButton->Height());
     gemsControl->SetVisibleEnabledAndIncludeInLayout(sellsGems);
-    grpButton->SetVisibleEnabledAndIncludeInLayout(!sellsGems);
+    grpButton->SetVisibleEnabledAndIncludeInLayout(!sellsGems && hasWay);
     grpInformation->SetVisibleEnabledAndIncludeInLayout(!sellsGems);
     if (sellsGems) {
         gemsControl->Initialize(false, "notEnoughResourcesPopup");
