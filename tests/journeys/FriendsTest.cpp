@@ -5,8 +5,10 @@
 #include "pvp/arenas/WaitingForFriendPopup.h"
 #include "pvp/friends/AsyncChallengeMatchModel.h"
 #include "pvp/friends/ChallengeModel.h"
+#include "pvp/friends/FriendsModel.h"
 #include "pvp/match/PvPMatchModel.h"
 #include "settings/deployment/Deployment.h"
+#include "ui/popups/SpinnerPopup.h"
 
 namespace {
 
@@ -85,6 +87,17 @@ TEST_F(FriendsJourney, ThePlayerFindsHisFriends) {
     Look("friends_waiting");
     Tap("Search/Cancel");
     WaitUntilGone("Search/Cancel");
+
+    const auto comesOnline = [] {
+        FriendsModel& friends = FriendsModel::Instance();
+        friends.Dispatch(FriendsModel::FriendCameOnline, FriendsModel::FriendEventArgs(&friends, friends.FriendsWithScore->front().friend_));
+        return bool(FindAny<SpinnerPopup>());
+    };
+    EXPECT_TRUE(comesOnline());
+    Rest(1);
+    Tap("Tabs/ItemRenderer000");
+    Rest(1);
+    EXPECT_FALSE(comesOnline()) << "it would take the next tap";
 }
 
 TEST_F(FriendsJourney, ChallengesArePlayedAlone) {

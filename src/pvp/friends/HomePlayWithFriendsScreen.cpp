@@ -42,10 +42,12 @@ void HomePlayWithFriendsScreen::Initialize(const Ptr<EventInfo>&) {
     FriendsModel::Instance().GetOnlineFriends();
 }
 
-// While the player looks at something else the list may wait.
+// The question to the server takes the player's touches for a moment: not while he looks at something else.
 void HomePlayWithFriendsScreen::OnFriendCameOnline() {
-    if (Visible())
+    if (GlobalVisible())
         FriendsModel::Instance().GetOnlineFriends();
+    else if (Visible())
+        UpdateUI();
 }
 
 // --- What it shows ---
