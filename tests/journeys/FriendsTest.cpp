@@ -1,5 +1,6 @@
 #include "Friends.h"
 
+#include "home/settings/SettingsPopup.h"
 #include "platform/base/Clock.h"
 #include "platform/scene/FrameLoop.h"
 #include "pvp/arenas/WaitingForFriendPopup.h"
@@ -98,6 +99,9 @@ TEST_F(FriendsJourney, ThePlayerFindsHisFriends) {
     Tap("Tabs/ItemRenderer000");
     Rest(1);
     EXPECT_FALSE(comesOnline()) << "it would take the next tap";
+    // The notice slides in while the finger is down.
+    Tap("Money/Settings");
+    EXPECT_TRUE(FindAny<SettingsPopup>());
 }
 
 TEST_F(FriendsJourney, ChallengesArePlayedAlone) {

@@ -109,7 +109,8 @@ int GuiUtil::CompareTransformsByName(const Transform& x, const Transform& y) {
 Ref<Popup> GuiUtil::InstantiatePopup(const Ref<Popup>& original) {
     if (!original)
         return nullptr;
-    const MouseInputBlock block(true);
+    // A press that is under way meant what the popup now covers. A notice covers nothing.
+    const MouseInputBlock block = original->MyComponent()->IsNotice() ? MouseInputBlock() : MouseInputBlock(true);
     const Ref<NComponent> copy =
         InstantiateNComponent(Ref<NGroup>(PopupManager::Instance().PopupHolder()), Ref<NComponent>(original->MyComponent()));
     const Ref<Popup> popup = copy->GetComponent<Popup>();
