@@ -35,11 +35,16 @@ void Check(bool succeeded) {
         throw std::runtime_error("The certificate of the local services can't be made");
 }
 
-bool IsValidFor(const fs::path& path, long seconds) {
-    const File file(std::fopen(path.c_str(), "r"));
+// Whole, signed with that key, and valid from now on for so long: it may have been made while the clock ran ahead.
+bool IsValidFor(const Certificate& pair, long seconds) {
+    const File file(std::fopen(pair.certificate.c_str(), "r"));
+    const File keyFile(std::fopen(pair.key.c_str(), "r"));
     const X509Certificate certificate(file ? PEM_read_X509(file.get(), nullptr, nullptr, nullptr) : nullptr);
+    const Key key(keyFile ? PEM_read_PrivateKey(keyFile.get(), nullptr, nullptr, nullptr) : nullptr);
     time_t then = time(nullptr) + seconds;
-    return certificate && X509_cmp_time(X509_get0_notAfter(certificate.get()), &then) > 0;
+    return certificate && key && X509_verify(certificate.get(), key.get()) == 1 &&
+           X509_cmp_current_time(X509_get0_notBefore(certificate.get())) < 0 &&
+           X509_cmp_time(X509_get0_notAfter(certificate.get()), &then) > 0;
 }
 
 void AddExtension(X509* certificate, int kind, const char* value) {
@@ -85,7 +90,7 @@ Certificate Certificate::In(const fs::path& folder) {
     const int lock = open((folder / "lock").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
     Check(lock >= 0 && flock(lock, LOCK_EX) == 0);
     try {
-        if (!IsValidFor(result.certificate, 7 * Day) || !fs::exists(result.key)) {
+        if (!IsValidFor(result, 7 * Day)) {
             const fs::path newKey = folder / "key.new";
             const fs::path newCertificate = folder / "certificate.new";
             Make(newKey, newCertificate);
