@@ -196,9 +196,10 @@ Json AddShotForVideo(ServedPlayer& player, const FreeKickShotRequest& request) {
 } // namespace
 
 Json ActiveCupMatchOf(ServedPlayer& player) {
-    const std::optional<CupMatch>& match = player.State<CupState>().match;
+    std::optional<CupMatch>& match = player.State<CupState>().match;
     if (!match)
         return nullptr;
+    match->startTime = std::min(match->startTime, player.Server().Now()); // the clock may have run ahead
     ActiveFreeKickMatch active{MatchOf(player, match->stageId), {match->shots - int(match->outcomes.size()), match->outcomes}};
     active.matchStartingMessage.numOfShots = match->shots;
     return ToJson(active);

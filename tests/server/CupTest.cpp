@@ -83,6 +83,14 @@ TEST_F(CupTest, ShotsAreNeverLost) {
     EXPECT_EQ(packs[std::size_t(1)]["pack"]["typeId"].Integer(), Quartz);
 }
 
+TEST_F(CupTest, AMatchFromADateToComeGoesOn) {
+    ASSERT_TRUE(Begin(0));
+    now -= 365 * 24 * Hour;
+    EXPECT_EQ(Active()["matchStatus"]["numOfShotsLeft"].Integer(), 1);
+    EXPECT_TRUE(Shoot(Miss));
+    EXPECT_FALSE(Finish().IsNull());
+}
+
 TEST_F(CupTest, AVideoBringsAShot) {
     const auto watch = [&](int shots) {
         return Say("video_ad_free_kick_shot", Json::Object().Set("stageId", 0).Set("amountOfLives", shots))["success"].Bool();
