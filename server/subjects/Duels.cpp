@@ -401,14 +401,15 @@ void CheckReport(const Place& place, const UpdatePvPMatchStatusMessage& message,
 // Extra time closes the scenario that stood there, perhaps for the second time: no shot, but perhaps a miss and its penalty.
 void CloseScenario(Side& side, const UpdatePvPMatchStatusMessage& message) {
     MatchStats& stats = side.stats;
-    const int misses = message.misses - (stats.shots - stats.goals);
-    const int saves = message.saves - stats.saves;
-    const int points = message.score - stats.score;
-    if (message.goals != stats.goals || misses < 0 || misses > 1 || saves < 0 || saves > misses ||
-        (points != 0 && points != side.club->ball->scoreInfluenceInfo.penaltyForMissedShot))
+    const int missesBefore = stats.shots - stats.goals;
+    const bool isMiss = message.misses == missesBefore + 1;
+    const bool isSave = isMiss && message.saves == stats.saves + 1;
+    const int points = message.score == stats.score ? 0 : side.club->ball->scoreInfluenceInfo.penaltyForMissedShot;
+    if (message.goals != stats.goals || message.misses != missesBefore + isMiss || message.saves != stats.saves + isSave ||
+        message.score != stats.score + points)
         throw Refusal("that scenario brings nothing");
-    stats.shots += misses;
-    stats.saves += saves;
+    stats.shots += isMiss;
+    stats.saves += isSave;
     stats.score += points;
     stats.ballBonuses += points;
     stats.bonusPoints += points;

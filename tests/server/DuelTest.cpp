@@ -207,6 +207,9 @@ TEST_F(DuelTest, TwoPlayersMeetAndGoIntoExtraTime) {
 
     // Both close what stood there: one a scenario without a shot, the other the last one for the second time.
     UpdatePvPMatchStatusMessage closing = ada.report;
+    closing.score = std::numeric_limits<int>::min();
+    EXPECT_FALSE(Report(ada, closing));
+    closing = ada.report;
     ++closing.misses;
     closing.shot = {.id = "never taken"};
     EXPECT_TRUE(Report(ada, closing));
