@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 
+#include <cstdio>
 #include <stdexcept>
 
 // A command with its values, which never become part of its text.
@@ -45,7 +46,29 @@ private:
     int bound = 0;
 };
 
+// Whether the file can still be read; one that isn't there can.
+static bool IsWhole(const std::filesystem::path& path) {
+    sqlite3* database = nullptr;
+    sqlite3_stmt* check = nullptr;
+    sqlite3_open(path.c_str(), &database);
+    sqlite3_busy_timeout(database, 2000);
+    int result = sqlite3_prepare_v2(database, "PRAGMA quick_check(1)", -1, &check, nullptr);
+    if (result == SQLITE_OK)
+        result = sqlite3_step(check);
+    const bool isDamaged = result == SQLITE_CORRUPT || result == SQLITE_NOTADB ||
+                           (result == SQLITE_ROW && std::string(reinterpret_cast<const char*>(sqlite3_column_text(check, 0))) != "ok");
+    sqlite3_finalize(check);
+    sqlite3_close(database);
+    return !isDamaged;
+}
+
 PlayerStore::PlayerStore(const std::filesystem::path& path) {
+    if (!path.empty() && !IsWhole(path)) {
+        std::fprintf(stderr, "The players' store is damaged. It is kept as %s.broken\n", path.c_str());
+        for (const char* const part : {"", "-wal", "-shm"})
+            if (const std::string name = path.string() + part; std::filesystem::exists(name))
+                std::filesystem::rename(name, path.string() + ".broken" + part);
+    }
     const std::string name = path.empty() ? ":memory:" : path.string();
     if (sqlite3_open(name.c_str(), &database) != SQLITE_OK) {
         const std::string reason = sqlite3_errmsg(database);

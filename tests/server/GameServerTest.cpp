@@ -33,6 +33,18 @@ TEST_F(ServerTest, PlayersOutliveTheServer) {
     std::filesystem::remove(file);
 }
 
+TEST_F(ServerTest, ADamagedFileOfPlayersIsSetAside) {
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / ("damaged" + std::to_string(getpid()));
+    const std::filesystem::path kept = file.string() + ".broken";
+    LogIn(*Start(file), client);
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
+    EXPECT_EQ(LogIn(*Start(file), client)["status"].Integer(), 1);
+    EXPECT_TRUE(std::filesystem::exists(kept));
+    EXPECT_EQ(LogIn(*Start(file), client)["status"].Integer(), 1) << "and the new one stays";
+    for (const std::filesystem::path& one : {file, kept})
+        std::filesystem::remove(one);
+}
+
 TEST_F(ServerTest, AnotherDateOfTheDeviceMovesNothing) {
     Clock::StepByHand();
     const GameServer server({});
