@@ -327,4 +327,26 @@ TEST_F(PackShow, WhatIsRefusedCanBeTriedAgain) {
     WaitFor("Front/Tap");
 }
 
+TEST_F(PackShow, ADoubleTapOnUpgradeStaysWithItsCard) {
+    StartWith([](ServedPlayer& player) {
+        Wallet(player).Add({.coins = 10000});
+        for (const Ptr<PlayerMessage>& card : SquadOf(player).players)
+            if (card->stateId != PlayerState::Locked)
+                GiveCopies(*card, 10);
+    });
+    Tap("Sides/Free");
+    for (int taps = 0; taps < 60 && !IsShown("Player/Upgrade/Button"); ++taps)
+        Do("0 tap 0.5 0.1");
+    const int left = FindAny<PackOpeningPopup>()->NumberOfRewardsRemaining();
+    const std::string tap = TapOn("Player/Upgrade/Button").substr(1);
+    Do("0" + tap + "; 0.12" + tap + "; 0.24" + tap);
+    Rest(2);
+    Look("pack_upgraded_once");
+    EXPECT_EQ(FindAny<PackOpeningPopup>()->NumberOfRewardsRemaining(), left);
+    int upgraded = 0;
+    for (const auto& [id, player] : SquadModel::Instance().PlayerById())
+        upgraded += player->Level() - 1;
+    EXPECT_EQ(upgraded, 1);
+}
+
 } // namespace

@@ -32,6 +32,7 @@
 #include "ui/controls/NLabel.h"
 #include "ui/controls/bars/NProgressBar.h"
 #include "ui/input/CameraEventManager.h"
+#include "ui/input/InputEventManager.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayout.h"
 #include "ui/layout/NLayoutSettings.h"
@@ -432,6 +433,7 @@ void PackOpeningPopup::OnUpgradeClicked(EventManager::EventArgs& args) {
     if (!before || !before->CanUpgrade() || !ResourcesModel::Instance().HasEnough(CurrencyType::Coins, before->UpgradePrice()))
         return;
     upgradeButton->SetEnabled(false);
+    InputEventManager::Instance().IgnoreNewPresses(); // a second tap would go to the next card, and perhaps to its key
     SquadModel::Instance().UpgradePlayer(*before, Bind(this, [this, before, shown = shownRewards](const Ptr<Player>& after) {
         // By then another card may be there.
         if (shown != shownRewards || !playerRenderer)
