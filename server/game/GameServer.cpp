@@ -231,6 +231,7 @@ void GameServer::RunTimers() {
             Transact(action);
         } catch (const std::exception& exception) {
             Log(std::string("a timer failed: ") + exception.what());
+            CloseConnections(); // nobody was told what became of it: the games learn that at their next login
         }
     }
 }

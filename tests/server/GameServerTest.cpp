@@ -33,6 +33,25 @@ TEST_F(ServerTest, PlayersOutliveTheServer) {
     std::filesystem::remove(file);
 }
 
+// A match that can't be settled, since the disk is full: who waits for its end would wait for ever.
+TEST_F(ServerTest, WhatFailsWithoutARequestMakesTheGamesLogInAgain) {
+    struct Game final : GameServer::Connection {
+        void Send(std::string) override {}
+        void Close() override { isClosed = true; }
+
+        bool isClosed = false;
+    };
+    const auto server = Start();
+    const auto game = std::make_shared<Game>();
+    server->Opened(game);
+    server->After(1000, [] { throw std::runtime_error("The players' store failed: database or disk is full"); });
+    server->RunTimers();
+    EXPECT_FALSE(game->isClosed);
+    now += 1000;
+    server->RunTimers();
+    EXPECT_TRUE(game->isClosed);
+}
+
 TEST_F(ServerTest, ADamagedFileOfPlayersIsSetAside) {
     const std::filesystem::path file = std::filesystem::temp_directory_path() / ("damaged" + std::to_string(getpid()));
     const std::filesystem::path kept = file.string() + ".broken";
