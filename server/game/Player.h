@@ -25,7 +25,7 @@ public:
     GameServer& Server() const { return server; }
 
     // What a subject keeps of him, by its described type: read when it is first asked for, with its defaults for a new
-    // player, and stored when the request was accepted.
+    // player, and stored when the request was accepted, by the names of type and fields: what gets another one begins anew.
     template <class T>
     T& State() {
         return *static_cast<T*>(StateOf(TypeOf<T>(), [] { return std::shared_ptr<void>(std::make_shared<T>()); }));

@@ -18,6 +18,22 @@ void PutOffers(ServedPlayer& player, BallsInventoryInfo& inventory) {
                 ball->shopInfo = offer["shopInfo"].As<BallShopInfo>();
 }
 
+// The world's balls may be others than when he last came: how many he has is his, all else theirs.
+void TakeRules(ServedPlayer& player) {
+    std::vector<Ptr<BallInfo>>& own = BallsOf(player).balls;
+    for (const Json& ball : player.Server().World("newplayer")["ballsInventory"]["balls"].Items()) {
+        const auto today = MakePtr<BallInfo>(ball.As<BallInfo>());
+        const auto known = std::ranges::find(own, today->typeId, [](const Ptr<BallInfo>& one) { return one->typeId; });
+        if (known == own.end()) {
+            own.push_back(today);
+            continue;
+        }
+        today->amount = (*known)->amount;
+        today->selected = (*known)->selected;
+        *known = today;
+    }
+}
+
 } // namespace
 
 BallsInventoryInfo& BallsOf(ServedPlayer& player) {
@@ -58,6 +74,7 @@ Json BuyBalls(ServedPlayer& player, const std::string& productId, std::int64_t p
 }
 
 void AddBalls(GameServer& server) {
+    server.OnLoggingIn([](ServedPlayer& player, const Json&) { TakeRules(player); });
     server.OnLogin([](ServedPlayer& player, Json& answer) { answer.Set("ballsInventory", ToJson(BallsOf(player))); });
     server.On<SelectBallRequest>(MessageEvents::SelectBall, [](ServedPlayer& player, const SelectBallRequest& request) {
         ChooseBall(player, request.typeId);

@@ -16,12 +16,20 @@ PlayerMessage& OwnedCard(ServedPlayer& player, int id) {
     throw Refusal("the card isn't his");
 }
 
-// The step to the level after this one; none at the last.
-Ptr<UpgradeInfo> NextStep(ServedPlayer& player, int id, int level) {
+// All levels of a card, from 1 on.
+const std::vector<Json>& LevelsOf(ServedPlayer& player, int id) {
     for (const Json& card : player.Server().World("cards")["cards"].Items())
-        if (card["id"].Integer() == id && card["levels"].Items().size() > std::size_t(level))
-            return MakePtr<UpgradeInfo>(card["levels"][std::size_t(level)].As<UpgradeInfo>());
-    return nullptr;
+        if (card["id"].Integer() == id)
+            return card["levels"].Items();
+    throw std::runtime_error("there is no such card");
+}
+
+void SetLevel(ServedPlayer& player, PlayerMessage& card, int level) {
+    const std::vector<Json>& levels = LevelsOf(player, card.playerInfo.id);
+    const std::size_t reached = std::clamp<std::size_t>(level, 1, levels.size());
+    card.playerInfo.levelInfo = levels[reached - 1]["nextLevelInfo"].As<PlayerLevelInfo>();
+    card.upgradeProgress->updateLevelInfo =
+        reached < levels.size() ? MakePtr<UpgradeInfo>(levels[reached].As<UpgradeInfo>()) : nullptr;
 }
 
 Json SelectPlayer(ServedPlayer& player, const SelectPlayerRequest& request) {
@@ -41,10 +49,25 @@ Json UpgradePlayer(ServedPlayer& player, const UpgradePlayerRequest& request) {
     if (!step || card.upgradeProgress->collectedCards < step->requiredCards || request.priceInCoins != step->upgradePrice)
         throw Refusal("no such upgrade");
     Wallet(player).Pay({.coins = step->upgradePrice});
-    card.playerInfo.levelInfo = step->nextLevelInfo;
     card.upgradeProgress->collectedCards -= step->requiredCards;
-    card.upgradeProgress->updateLevelInfo = NextStep(player, request.playerId, step->nextLevelInfo.level);
+    SetLevel(player, card, step->nextLevelInfo.level);
     return Json::Object().Set("squad", SquadDocument(player)).Set("currencies", Wallet(player).Document());
+}
+
+// The world's cards may be others than when he last came: level and copies are his, what they are worth is theirs.
+void TakeValues(ServedPlayer& player) {
+    std::vector<Ptr<PlayerMessage>>& own = SquadOf(player).players;
+    for (const Ptr<PlayerMessage>& today : player.Server().World("newplayer")["squad"].As<SquadInfo>().players) {
+        const auto id = [](const Ptr<PlayerMessage>& card) { return card->playerInfo.id; };
+        const auto known = std::ranges::find(own, id(today), id);
+        if (known != own.end()) {
+            SetLevel(player, **known, (*known)->playerInfo.levelInfo.level);
+        } else {
+            if (today->stateId == PlayerState::Selected) // another one plays there
+                today->stateId = PlayerState::Unlocked;
+            own.push_back(today);
+        }
+    }
 }
 
 } // namespace
@@ -77,6 +100,7 @@ void GiveCopies(ServedPlayer& player, int id, int copies) {
 }
 
 void AddSquad(GameServer& server) {
+    server.OnLoggingIn([](ServedPlayer& player, const Json&) { TakeValues(player); });
     server.OnLogin([](ServedPlayer& player, Json& answer) { answer.Set("squad", SquadDocument(player)); });
     server.On<SelectPlayerRequest>(MessageEvents::SelectPlayer, SelectPlayer);
     server.On<UpgradePlayerRequest>(MessageEvents::UpgradePlayer, UpgradePlayer);

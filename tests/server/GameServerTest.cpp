@@ -1,6 +1,8 @@
 #include "platform/base/Clock.h"
 #include "records/match/SinglePlayerRecords.h"
 #include "records/squad/PlayerRecords.h"
+#include "server/subjects/Balls.h"
+#include "server/subjects/Squad.h"
 #include "server/subjects/Store.h"
 #include "tests/server/ServerTest.h"
 
@@ -62,6 +64,29 @@ TEST_F(ServerTest, ADamagedFileOfPlayersIsSetAside) {
     EXPECT_EQ(LogIn(*Start(file), client)["status"].Integer(), 1) << "and the new one stays";
     for (const std::filesystem::path& one : {file, kept})
         std::filesystem::remove(one);
+}
+
+TEST_F(ServerTest, WhoPlaysAlreadyGetsTheCardsAndBallsOfToday) {
+    const auto server = Start();
+    const std::int64_t id = IdOf(LogIn(*server, client)).Integer();
+    const auto change = [&](auto action) { server->Transact([&] { action(*server->Find(id)); }); };
+    change([](ServedPlayer& player) {
+        GiveCopies(player, 6, 3);
+        GiveBalls(player, BallType::Sniper, 5);
+    });
+    const Json today = LogIn(*server, client, id);
+    change([](ServedPlayer& player) { // as a server of last year left him
+        std::vector<Ptr<BallInfo>>& balls = BallsOf(player).balls;
+        balls.pop_back();
+        balls[std::size_t(BallType::Sniper)]->scoreInfluenceInfo = {};
+        std::vector<Ptr<PlayerMessage>>& cards = SquadOf(player).players;
+        cards.pop_back();
+        cards[0]->playerInfo.levelInfo.bonusPoints = 99;
+        cards[0]->upgradeProgress->updateLevelInfo->upgradePrice = 1;
+    });
+    const Json login = LogIn(*server, client, id);
+    EXPECT_EQ(login["squad"], today["squad"]);
+    EXPECT_EQ(login["ballsInventory"], today["ballsInventory"]);
 }
 
 TEST_F(ServerTest, AnotherDateOfTheDeviceMovesNothing) {
