@@ -1,135 +1,13 @@
-"""Checks server/data/world/ against the records that the game reads, the rules that a level or a shop must keep, and the language files: `python3 check.py`"""
+"""Checks server/data/world/ against the design, the rules that a level or a shop must keep, and the language files: `python3 check.py`. ctest runs it,
+and TheGameReadsAllThatTheWorldHolds holds it against the game's records."""
 import json
 import re
 from pathlib import Path
 
+from build import FILES, written
 from language import words
 
 DATA = {path.stem: json.loads(path.read_text(encoding="utf-8")) for path in (Path(__file__).resolve().parents[2] / "server/data/world").glob("*.json")}
-
-# Record: its members; `name:Record` holds another record or none, `name:*Record` a list of them.
-RECORDS = """
-Currencies: coins gems
-Vector: x y z
-Colour: r g b a
-PlayerMessage: playerInfo:PlayerInfo upgradeProgress:UpgradeProgress stateId
-PlayerInfo: id zoneId levelInfo:PlayerLevelInfo name arenaLevelToUnlock rarityId
-PlayerLevelInfo: level bonusPoints stats:*Stat
-Stat: typeId value
-UpgradeProgress: updateLevelInfo:UpgradeInfo collectedCards
-UpgradeInfo: nextLevelInfo:PlayerLevelInfo requiredCards upgradePrice
-SquadInfo: players:*PlayerMessage
-BallsInventoryInfo: balls:*BallInfo
-BallInfo: typeId amount matchInfluenceInfo:BallMatchInfluenceInfo scoreInfluenceInfo:BallScoreInfluenceInfo shopInfo:BallShopInfo selected
-BallMatchInfluenceInfo: disablesWall numberOfShotsRequiredForCombo
-BallScoreInfluenceInfo: goalBonuses:*GoalBonus penaltyForMissedShot bonusForHittingPosts secondAfterWhichMultiplierApplies timeBasedMultiplier
-GoalBonus: goalType amount
-BallShopInfo: ballShopItems:*BallShopItem
-BallShopItem: productId price:Currencies amount
-PackInfo: typeId level subType totalCards totalCardsBonus proCards proCardsBonus eliteCards eliteCardsBonus superstarCards superstarCardsBonus legendCards legendCardsBonus hasPotentialGems hasPotentialBalls hasPotentialCoins guaranteedBallType guaranteedBallAmount
-PackRewardItem: typeId level
-FreeGiftRewardInfo: rewardPack:*FreePackInfo
-FreePackInfo: packInfo:PackInfo timeLeftForUnlock
-GoalGiftRewardInfo: goalsCollected goalsRequired packInfo:PackInfo timeWhenBecomesAvailable
-ArenaInfo: level coinsEntryFee coinsPrize trophiesForWin trophiesForLoss maxTrophies trophiesCollected unlocked trophiesForUnlock
-LevelInfo: wall:Wall postTargets:PostTargets movingTarget:MovingTarget distance:Distance zones:Zones goalkeeperProgression:GoalkeeperProgression id hasPredefinedZones
-Wall: id minCoverage maxCovarage heightOffset shootNumberWhenMinIsShown shootNumberWhenMaxIsReached
-PostTargets: id value:*PostTarget
-PostTarget: id value position sizeMultiplier
-MovingTarget: id minSize maxSize minValue maxValue shootNumberWhenMinIsShown shootNumberWhenMaxIsReached speedX speedY meshType startPosition:Vector
-Distance: id minValue maxValue
-Zones: id value
-GoalkeeperProgression: id shootNumberWhenItIsShown difficultyIncreaseSpeed
-MatchSettings: minShootPower maxShootPower minCurvePower maxCurvePower delayAfterShotWorst delayAfterShotBest shotsRequiredToChangeZone goalkeeperReactionTimeWorst goalkeeperReactionTimeBest goalkeeperStrengthWorst goalkeeperStrengthBest baseGoalPoints evalTimeWorst evalTimeBest sidestepSpeedWorst sidestepSpeedBest maxShotsForStreak bonusPointsPerStreak goalkeeperSpinCorrection
-SingleMatchSettings: matchSettings:MatchSettings coinsMilestones:*SingleplayerCoinsMilestone coinsIncrement pointsIncrement livesPrice numberOfLives
-SingleplayerCoinsMilestone: coins points
-DivisionRewardBonusInfo: division bonusMultiplier
-DivisionPackInfo: position packInfo:PackRewardItem
-EventInfo: typeId startTimestamp endTimestamp claimTimestamp eventId lives
-FreeKickStage: id rewards:*EventRewardInfo prices:*FreeKickPrice
-EventRewardInfo: goalType pack:PackRewardItem
-FreeKickPrice: productId amount freeShot freeVideoShot
-FreeKickMatchStartingMessage: eventId stageId matchSettings:MatchSettings levelInfo:FreeKickLevelInfo numOfShots possibleRewards:*EventRewardInfo
-FreeKickLevelInfo: postTargets:*PostTarget movingTargets:*MovingTarget wallPlayers:WallPlayers goalkeeper:GoalKeeperDefinition ball:BallDefinition shooter:PlayerMessage
-WallPlayers: attackerJersey:PlayerJerseyDefinition defenderJersey:PlayerJerseyDefinition players:*WallPlayerDefinition
-WallPlayerDefinition: position:Vector attacker heightOffset jumps
-PlayerJerseyDefinition: colorPrimaryShirt:Colour colorSecondaryShirt:Colour colorPrimaryShorts:Colour colorSecondaryShort:Colour colorSocks:Colour
-GoalKeeperDefinition: position:Vector goalkeeper:PlayerMessage
-BallDefinition: position:Vector ball:BallInfo
-SagaMatchStartResponse: eventId stageId matchSettings:MatchSettings levelInfo:FreeKickLevelInfo objectives
-SagaEventMessage: lives prizePool progressState:SagaEventProgressState finishedState numberOfLivesReferralGives prices:*SagaLifePrice
-SagaEventProgressState: stages:*SagaStage
-SagaStage: id completed usersCompleted
-SagaLifePrice: productId amount freeVideoLife
-CoinShopItem: productId discountPercentage oldCoinAmount coinAmount priceInGems
-PackShopItem: priceInGems packInfo:PackInfo
-TokenOffer: ProductId Items OldItems DescriptionKey Index PaymentWallImageUrl Price PriceValue PriceCurrency
-PromotionInfo: StartTime EndTime IsBought CampaignId OfferId OfferIndex DealId NextDealIds TotalPieces ClientConfig:ClientConfig Localizations:Localizations
-ClientConfig: paymentItem:PaymentItems images:OfferImages
-PaymentItems: items:*VideoAdRewardInfo price:Currencies productId
-OfferImages: backgroundUrl notificationBackgroundUrl badgeUrl ribbonUrl
-Localizations: title notificationTitle discountDescription description buyDescription
-CashbackEvent: currentAmountOfGems milestones:*CashbackMilestone currentRewardInGems remainingTimeInSeconds
-CashbackMilestone: gems percent
-Placement: Enabled ClientData:ClientData ProviderDashboardPlacementIds
-ClientData: rewards:*VideoAdReward numberOfMatchesToWaitIfCancelled
-VideoAdReward: guaranteedReward:VideoAdRewardDefinition possibleRewards:*VideoAdPossibleReward
-VideoAdPossibleReward: reward:VideoAdRewardDefinition probability isShownInPreview
-VideoAdRewardDefinition: rewardInfo:VideoAdRewardInfo numberOfSingleplayerLives currencyBonusMultiplierInPercent matchPackSpeedUpInSeconds numberOfFreeKickEventLives
-VideoAdRewardInfo: currencies:Currencies pack:PackRewardItem ball:BallRewardItem player:PlayerRewardItem
-BallRewardItem: typeId amount
-PlayerRewardItem: id amount
-DailyLoginReward: currencies:Currencies pack:PackRewardItem ball:BallRewardItem
-UserInfoExtended: userInfo:UserInfo trophiesTotal currentDivision
-UserInfo: userIdentity:UserIdentity name image
-UserIdentity: userId snIdentities
-"""
-
-# Where the files hold records: steps down from the top, * for every entry.
-PLACES = {
-    "cards/cards/*/levels/*": "UpgradeInfo", "newplayer/currencies": "Currencies", "newplayer/squad": "SquadInfo",
-    "newplayer/ballsInventory": "BallsInventoryInfo", "newplayer/freeGiftReward": "FreeGiftRewardInfo", "newplayer/goalGiftReward": "GoalGiftRewardInfo",
-    "arenas/arenas/*": "ArenaInfo", "arenas/matches/*/levelInfo": "LevelInfo", "arenas/matches/*/matchSettings": "MatchSettings",
-    "singleplayer/levelInfo": "LevelInfo", "singleplayer/singleMatchSettings/*": "SingleMatchSettings", "packs/packs/*/packInfo": "PackInfo",
-    "leagues/divisionRewardBonuses/*": "DivisionRewardBonusInfo", "leagues/divisions/*/divisionPacks/*": "DivisionPackInfo",
-    "freekick/event": "EventInfo", "freekick/stages/*": "FreeKickStage", "freekick/matches/*": "FreeKickMatchStartingMessage",
-    "saga/event": "EventInfo", "saga/sagaEvent": "SagaEventMessage", "saga/matches/*": "SagaMatchStartResponse",
-    "shop/catalogues/*/coinShopItems/*": "CoinShopItem", "shop/catalogues/*/packShopItems/*": "PackShopItem",
-    "shop/catalogues/*/balls/*/shopInfo": "BallShopInfo", "payments/Payments/PaymentOffers/*": "TokenOffer", "promotions/Offers/*": "PromotionInfo",
-    "cashback": "CashbackEvent", "videos/Placements/*": "Placement", "daily/weeks/*/*": "DailyLoginReward",
-    "opponents/opponents/*/userInfoExtended": "UserInfoExtended",
-}
-
-
-def members():
-    found = {}
-    for line in RECORDS.strip().splitlines():
-        name, fields = line.split(": ", 1)
-        found[name] = dict((field.split(":") + [None])[:2] for field in fields.split())
-    return found
-
-
-def entries(value, steps, path):
-    """All values at a place, with their paths."""
-    if not steps:
-        yield path, value
-    elif steps[0] == "*":
-        for key in value if isinstance(value, dict) else range(len(value)):
-            yield from entries(value[key], steps[1:], f"{path}/{key}")
-    else:
-        yield from entries(value[steps[0]], steps[1:], f"{path}/{steps[0]}")
-
-
-def faults(value, record, path, records):
-    """Members that are missing, unknown or of another shape."""
-    if set(value) != set(records[record]):
-        yield f"{path}: {record} differs in {sorted(set(value) ^ set(records[record]))}"
-        return
-    for name, inner in records[record].items():
-        if inner and value[name] is not None:
-            held = value[name] if inner[0] == "*" else [value[name]]
-            for number, item in enumerate(held):
-                yield from faults(item, inner.lstrip("*"), f"{path}/{name}/{number}", records)
 
 
 def inside_goal(centre, half):
@@ -212,12 +90,10 @@ def strange_words():
 
 
 def main():
-    records = members()
-    wrong = [fault for place, record in PLACES.items() for path, value in entries(DATA, place.split("/"), "")
-             for fault in faults(value, record, path, records)]
+    wrong = [f"{name}.json isn't what the design says: python3 build.py" for name, make in FILES.items() if json.loads(written(make())) != DATA[name]]
     wrong += [f"broken rule: {name}" for name, holds in rules() if not holds]
     wrong += strange_words()
-    print("\n".join(wrong) or f"{len(PLACES)} places, {len(list(rules()))} rules and {len(set(keys()))} texts hold.")
+    print("\n".join(wrong) or f"{len(FILES)} files, {len(list(rules()))} rules and {len(set(keys()))} texts hold.")
     return bool(wrong)
 
 
