@@ -1,20 +1,17 @@
 #include "events/ReferredFriendRegisteredNotification.h"
 
 #include "engine/debug/Commands.h"
-#include "engine/frame/MainThreadInvoker.h"
-#include "platform/scene/Time.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/controls/NLabel.h"
-#include "ui/layout/NLayoutSettings.h"
 #include "ui/popups/PopupController.h"
 #include "ui/render/text/UILabel.h"
 
 #include <numeric>
 
 DESCRIBE(ReferredFriendRegisteredNotification) {
-    type.Base<Popup>()
-        PRIVATE_FIELDS(ReferredFriendRegisteredNotification, titleLabel, descriptionLabel, amountOfLives, content);
+    type.Base<SlidingNotice>()
+        PRIVATE_FIELDS(ReferredFriendRegisteredNotification, titleLabel, descriptionLabel, amountOfLives);
     type COMMANDS(ReferredFriendRegisteredNotification, TestReferredFriendRegisteredNotification);
 }
 
@@ -41,7 +38,7 @@ void ReferredFriendRegisteredNotification::ShowNotification(const std::vector<Li
         "UITemplates/Torvane/Events/ReferredFriendRegisteredNotification");
     notice->Fill(friends);
     notice->DisplayPopup();
-    notice->StartRoutine(notice->Slide());
+    notice->StartRoutine(notice->ComeAndGo(3.5f));
 }
 
 void ReferredFriendRegisteredNotification::TestReferredFriendRegisteredNotification() {
@@ -62,24 +59,4 @@ void ReferredFriendRegisteredNotification::Fill(const std::vector<LifeFromReferr
         say(descriptionLabel, "referredFriendRegistered_description_one_life", friends.front().referral.name);
     }
     amountOfLives->Label()->SetText("[87fadc]+[-][b]" + std::to_string(lives) + "[/b]");
-}
-
-Routine ReferredFriendRegisteredNotification::Slide() {
-    const float width = content->Width();
-    const auto place = [this, width](float way) {
-        content->LayoutSettings()->RightOffset.SetAbsolute(-width * (1 - way * way * (3 - 2 * way)));
-        content->Parent()->ForceResize();
-    };
-    place(0);
-    for (float progress = 0; progress < 1;) {
-        co_yield nullptr;
-        place(progress = std::min(progress + Time::Delta() / 0.3f, 1.0f));
-    }
-    co_yield WaitForSeconds(3.5f);
-    for (float progress = 0; progress < 1;) {
-        co_yield nullptr;
-        progress = std::min(progress + Time::Delta() * 4, 1.0f);
-        place(1 - progress);
-    }
-    Kavrin::Util::EngineLib::MainThreadInvoker::Invoke(Bind(this, [this] { Close(true); }));
 }

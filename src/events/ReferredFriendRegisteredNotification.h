@@ -1,12 +1,12 @@
 #pragma once
 
+#include "menu/SlidingNotice.h"
 #include "records/events/EventInfo.h"
-#include "ui/popups/Popup.h"
 
 class NLabel;
 
-// Friends whom the player has invited are there, and brought him lives. Slides in from the right and out again.
-class ReferredFriendRegisteredNotification final : public Popup {
+// Friends whom the player has invited are there, and brought him lives.
+class ReferredFriendRegisteredNotification final : public SlidingNotice {
 public:
     // When nothing else is open.
     static void Show(const std::vector<LifeFromReferral>& friends);
@@ -15,12 +15,10 @@ public:
 
 private:
     void Fill(const std::vector<LifeFromReferral>& friends);
-    Routine Slide();
 
     Ref<NLabel> titleLabel;
     Ref<NLabel> descriptionLabel;
     Ref<NLabel> amountOfLives;
-    Ref<NGroup> content;
 
     REFLECTED(ReferredFriendRegisteredNotification);
 };

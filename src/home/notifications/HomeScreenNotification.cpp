@@ -4,6 +4,7 @@
 #include "core/time/NTime.h"
 #include "core/time/TimeUtils.h"
 #include "engine/resources/NResources.h"
+#include "engine/routines/AnimationRoutine.h"
 #include "engine/timers/Ticker.h"
 #include "online/feedback/ButtonClick.h"
 #include "platform/scene/Time.h"
@@ -16,6 +17,7 @@
 
 using Kavrin::Util::Easing::EasingFunctions;
 using Kavrin::Util::EngineLib::Ticker;
+using Kavrin::Util::Routines::AnimationRoutine;
 
 DESCRIBE(HomeScreenNotification) {
     type.Base<NGroup>()
@@ -69,14 +71,11 @@ void HomeScreenNotification::Hide(Action onHidden) {
 }
 
 Routine HomeScreenNotification::Slide(bool isComing, Action onEnd) {
-    constexpr float Duration = 0.8f;
-    for (float progress = 0; progress < 1;) {
-        progress = std::min(progress + Time::Delta() / Duration, 1.0f);
-        const float way = EasingFunctions::EaseOutCubic(progress);
+    const auto place = Bind(this, [this, isComing](float way) {
         SideOffset().SetAbsolute(-Width() * (isComing ? 1 - way : way));
         Parent()->ForceResize();
-        co_yield nullptr;
-    }
+    });
+    co_yield MakePtr<AnimationRoutine>(place, EasingFunctions::EaseOutCubic, 0.8f);
     if (!isComing) // on tablets there is room to see beyond the edge
         SetVisibleAndEnabled(false);
     if (onEnd)

@@ -1,7 +1,5 @@
 #include "pvp/friends/FriendCameOnlineNotification.h"
 
-#include "engine/frame/MainThreadInvoker.h"
-#include "platform/scene/Time.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/popups/PopupController.h"
@@ -40,18 +38,7 @@ void FriendCameOnlineNotification::PopulateAndShow(const UserInfo& user) {
     friendName->SetText(user.name);
     ShowPictureOf(user);
     SafeSubscribe(content, MouseEvents::OnClick, Bind<&FriendCameOnlineNotification::OnNotificationClick>(this));
-    StartRoutine(Slide());
-}
-
-Routine FriendCameOnlineNotification::Slide() {
-    co_yield SlideIn();
-    co_yield WaitForSeconds(1.5f);
-    for (float progress = 0; progress < 1;) {
-        co_yield nullptr;
-        progress = std::min(progress + Time::Delta() * 4, 1.0f);
-        Place(1 - progress);
-    }
-    Kavrin::Util::EngineLib::MainThreadInvoker::Invoke(Bind(this, [this] { Close(true); }));
+    StartRoutine(ComeAndGo(1.5f));
 }
 
 void FriendCameOnlineNotification::OnNotificationClick() {

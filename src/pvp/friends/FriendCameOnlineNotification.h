@@ -15,7 +15,6 @@ public:
 
 private:
     void PopulateAndShow(const Kavrin::Torvane::UserInfo& user);
-    Routine Slide();
     void OnNotificationClick();
 
     Ref<UILabel> friendName;

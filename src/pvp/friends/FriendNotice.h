@@ -1,22 +1,16 @@
 #pragma once
 
+#include "menu/SlidingNotice.h"
 #include "records/login/UserRecords.h"
-#include "ui/popups/Popup.h"
-
-#include <optional>
 
 class NExternalImage;
 
-// A word of a friend that slides in at the right edge, with his picture.
-class FriendNotice : public Popup {
+// A word of a friend, with his picture.
+class FriendNotice : public SlidingNotice {
 protected:
     void ShowPictureOf(const Kavrin::Torvane::UserInfo& user);
-    // From 0, outside the screen, to 1.
-    void Place(float way);
-    Routine SlideIn();
 
     Ref<NExternalImage> image;
-    Ref<NGroup> content;
 
     REFLECTED(FriendNotice);
 };

@@ -2,10 +2,10 @@
 
 #include "analytics/tracking/TXAnalytics.h"
 #include "core/easing/EasingFunctions.h"
+#include "engine/routines/AnimationRoutine.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/math/Scalar.h"
-#include "platform/scene/Time.h"
 #include "settings/game/VisualSettings.h"
 #include "squad/balls/BallInfoExtensions.h"
 #include "squad/balls/BallMeshComponent.h"
@@ -18,6 +18,7 @@
 #include "ui/render/images/UITexture.h"
 
 using Kavrin::Util::Easing::EasingFunctions;
+using Kavrin::Util::Routines::AnimationRoutine;
 
 DESCRIBE(BallInfoPopup) {
     type.Base<MoneyPopup>()
@@ -152,25 +153,19 @@ void BallInfoPopup::OnSelect() {
 
 Routine BallInfoPopup::CountUp(Ref<BallItemRenderer> item, Ptr<BallInfo> ball, int before) {
     const Ref<NComponent> number = ballAmount->MyComponent();
-    for (float progress = 0; progress < 1;) {
-        progress = std::min(progress + Time::Delta() / 0.2f, 1.0f);
-        number->ScaleFromCenter(Lerp(1, 2, EasingFunctions::EaseOutQuartic(progress)));
-        co_yield nullptr;
-    }
-    co_yield WaitForSeconds(0.1f);
-    for (float progress = 0; progress < 1;) {
-        progress = std::min(progress + Time::Delta() / 0.4f, 1.0f);
+    const auto grow = [number](float from, float to) {
+        return Bind(&*number, [=](float progress) { number->ScaleFromCenter(Lerp(from, to, progress)); });
+    };
+    const auto count = Bind(this, [=, this](float progress) {
         number->ScaleFromCenter(1);
-        ShowAmount(int(Lerp(float(before), float(ball->amount), EasingFunctions::EaseInQuartic(progress))), before == 1);
+        ShowAmount(int(Lerp(float(before), float(ball->amount), progress)), before == 1);
         number->ScaleFromCenter(2);
-        co_yield nullptr;
-    }
+    });
+    co_yield MakePtr<AnimationRoutine>(grow(1, 2), EasingFunctions::EaseOutQuartic, 0.2f);
     co_yield WaitForSeconds(0.1f);
-    for (float progress = 0; progress < 1;) {
-        progress = std::min(progress + Time::Delta() / 0.2f, 1.0f);
-        number->ScaleFromCenter(Lerp(2, 1, EasingFunctions::EaseInQuartic(progress)));
-        co_yield nullptr;
-    }
+    co_yield MakePtr<AnimationRoutine>(count, EasingFunctions::EaseInQuartic, 0.4f);
+    co_yield WaitForSeconds(0.1f);
+    co_yield MakePtr<AnimationRoutine>(grow(2, 1), EasingFunctions::EaseInQuartic, 0.2f);
     if (item)
         item->NComponent::SetEnabled(true);
     Initialize(ball, popupType);
@@ -179,17 +174,12 @@ Routine BallInfoPopup::CountUp(Ref<BallItemRenderer> item, Ptr<BallInfo> ball, i
 Routine BallInfoPopup::Spin() {
     constexpr float Slow = -30;
     constexpr float Fast = -300;
-    for (float progress = 0; progress < 1;) {
-        progress = std::min(progress + 2 * Time::Delta(), 1.0f);
-        ballComponent->SetRotationSpeed(Lerp(Slow, Fast, EasingFunctions::EaseInQuartic(progress)));
-        co_yield nullptr;
-    }
+    const auto turn = [this](float from, float to) {
+        return Bind(this, [=, this](float progress) { ballComponent->SetRotationSpeed(Lerp(from, to, progress)); });
+    };
+    co_yield MakePtr<AnimationRoutine>(turn(Slow, Fast), EasingFunctions::EaseInQuartic, 0.5f);
     co_yield WaitForSeconds(0.5f);
-    for (float progress = 0; progress < 1;) {
-        progress = std::min(progress + 2 * Time::Delta(), 1.0f);
-        ballComponent->SetRotationSpeed(Lerp(Fast, Slow, EasingFunctions::EaseOutQuartic(progress)));
-        co_yield nullptr;
-    }
+    co_yield MakePtr<AnimationRoutine>(turn(Fast, Slow), EasingFunctions::EaseOutQuartic, 0.5f);
 }
 
 void BallInfoPopup::OnCloseClicked() {

@@ -1,12 +1,12 @@
 #include "squad/packs/HomeScreenMatchPackRenderer.h"
 
 #include "core/easing/EasingFunctions.h"
+#include "engine/routines/AnimationRoutine.h"
 #include "engine/timers/Ticker.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/math/Random.h"
 #include "platform/math/Scalar.h"
-#include "platform/scene/Time.h"
 #include "settings/game/VisualSettings.h"
 #include "settings/localization/NLocalization.h"
 #include "settings/localization/TimeUtilsZu.h"
@@ -24,6 +24,7 @@
 
 using Kavrin::Util::Easing::EasingFunctions;
 using Kavrin::Util::EngineLib::Ticker;
+using Kavrin::Util::Routines::AnimationRoutine;
 
 DESCRIBE(HomeScreenMatchPackRenderer) {
     type.Base<NGroup>()
@@ -146,18 +147,12 @@ Routine HomeScreenMatchPackRenderer::AnimatePulsing() {
         LayoutSettings()->BottomOffset.SetAbsoluteDimension(Dimension(height, 0));
         Parent()->ForceResize();
     };
+    const auto rise = Bind(this, [=](float progress) { place(20 * progress); });
+    const auto fall = Bind(this, [=](float progress) { place(20 - 20 * Clamp01(progress)); });
     co_yield WaitForSeconds(Random::Shared().Range(0.0f, 0.5f));
     while (true) {
-        for (float progress = 0; progress < 1;) {
-            progress = std::min(progress + 2 * Time::Delta(), 1.0f);
-            place(20 * EasingFunctions::EaseOutCubic(progress));
-            co_yield nullptr;
-        }
-        for (float progress = 0; progress < 1;) {
-            progress = std::min(progress + Time::Delta(), 1.0f);
-            place(20 - 20 * Clamp01(EasingFunctions::BounceInFunction(progress)));
-            co_yield nullptr;
-        }
+        co_yield MakePtr<AnimationRoutine>(rise, EasingFunctions::EaseOutCubic, 0.5f);
+        co_yield MakePtr<AnimationRoutine>(fall, EasingFunctions::BounceInFunction, 1.0f);
         co_yield WaitForSeconds(Random::Shared().Range(0.95f, 1.05f));
     }
 }

@@ -8,6 +8,7 @@
 #include "engine/audio/SoundManager.h"
 #include "engine/debug/Commands.h"
 #include "engine/resources/NResources.h"
+#include "engine/routines/AnimationRoutine.h"
 #include "menu/header/FlyingCurrencyTargets.h"
 #include "menu/header/Header.h"
 #include "menu/header/MenuBackdrop.h"
@@ -49,6 +50,7 @@ using Kavrin::Audio::AudioSystem;
 using Kavrin::Audio::SoundManager;
 using Kavrin::Util::Easing::EasingFunctions;
 using Kavrin::Util::EngineLib::NResources;
+using Kavrin::Util::Routines::AnimationRoutine;
 
 DESCRIBE(PackOpeningPopup) {
     type.Base<Popup>()
@@ -261,12 +263,11 @@ Routine PackOpeningPopup::End() {
     packAnimator->SetTrigger("End");
     co_yield WaitForSeconds(0.1f);
     StaticEventDispatcher().Dispatch(PackOpeningPopupClosing);
-    for (float progress = 0; progress < 1;) {
-        progress = std::min(progress + 3 * Time::Delta(), 1.0f);
+    const auto fade = Bind(this, [this](float progress) {
         for (const Ref<NComponent>& part : {background, Ref<NComponent>(infoHolder), infoHolderBackground, newPlayerEffectsHolder})
             part->SetAlpha(SmoothStep(1, 0, progress));
-        co_yield nullptr;
-    }
+    });
+    co_yield MakePtr<AnimationRoutine>(fade, 1 / 3.0f);
     Close(true);
 }
 
@@ -395,16 +396,10 @@ Routine PackOpeningPopup::ShowInfo() {
     co_yield WaitForSeconds(0.5f);
     infoHolderBackground->SetVisible(true);
     newPlayerEffectsHolder->SetVisible(isNewPlayerShown);
-    for (float progress = 0; progress < 1;) {
-        progress = std::min(progress + 4 * Time::Delta(), 1.0f);
-        PlaceInfo(SmoothStep(1, 0, progress));
-        co_yield nullptr;
-    }
-    for (float progress = 0; progress < 1;) {
-        progress = std::min(progress + 4 * Time::Delta(), 1.0f);
-        SetInfoAlpha(SmoothStep(0, 1, progress));
-        co_yield nullptr;
-    }
+    const auto slide = Bind(this, [this](float progress) { PlaceInfo(SmoothStep(1, 0, progress)); });
+    const auto brighten = Bind(this, [this](float progress) { SetInfoAlpha(SmoothStep(0, 1, progress)); });
+    co_yield MakePtr<AnimationRoutine>(slide, 0.25f);
+    co_yield MakePtr<AnimationRoutine>(brighten, 0.25f);
 }
 
 void PackOpeningPopup::RefreshUpgradeOffer() {
