@@ -41,7 +41,7 @@ public:
 
     std::vector<Ptr<TokenOffer>> TokenOffers;
 
-    // None when there is none.
+    // May be none.
     Ptr<TokenOffer> GetTokenOfferForIdentifier(const std::string& identifier) const;
     void Purchase(const std::string& /*productId*/, int /*amount*/, const std::string& /*price*/,
                   const std::string& /*currency*/) {}

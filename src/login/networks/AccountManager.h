@@ -67,7 +67,7 @@ public:
     // Takes the place of the one before.
     void AddSocialNetworkManager(int snType, Ptr<AbstractSocialNetworkManager> manager);
     void InitSocialNetworkManager();
-    // None when there is none.
+    // May be none.
     Ptr<AbstractSocialNetworkManager> GetSocialNetworkManager(int snType) const;
 
     // Without a manager they throw, after the event has told of the failure.

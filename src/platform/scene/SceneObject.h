@@ -139,7 +139,7 @@ Ref<T> CloneComponent(const T& original, Transform* parent = nullptr);
 // All loaded components of a type: a class, a base or an interface.
 template <class T>
 std::vector<Ref<T>> FindAll(bool includeInactive = false);
-// The first one; none when there is none.
+// The first one; may be none.
 template <class T>
 Ref<T> FindAny(bool includeInactive = false);
 

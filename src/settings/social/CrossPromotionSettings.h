@@ -25,7 +25,7 @@ public:
 
     std::vector<Ptr<CrossPromotion>> CrossPromotions;
 
-    // The first one for the country or for the whole world; none when there is none.
+    // The first one for the country or for the whole world; may be none.
     Ptr<CrossPromotion> GetCrossPromotionForLocation(const std::string& location) const;
 
     REFLECT(CrossPromotionSettings, CrossPromotions);

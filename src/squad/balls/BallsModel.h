@@ -12,7 +12,7 @@ public:
     inline static const EventType BallsUpdated = Kavrin::Util::EventManagement::EventManager::CreateEventType();
 
     const Balls& AllBalls() const { return allBalls; }
-    // None when there is none.
+    // May be none.
     Ptr<BallInfo> SelectedBall() const;
     Ptr<BallInfo> DefaultBall() const { return GetBallByType(BallType::Default); }
     Ptr<BallInfo> GetBallByType(BallType type) const;

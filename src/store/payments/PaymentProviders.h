@@ -113,7 +113,7 @@ public:
     static Ptr<Provider> InstantiateProvider(const std::string& name, const std::string& spriteName) {
         return MakePtr<Provider>(name, spriteName);
     }
-    // None when there is none.
+    // May be none.
     Ptr<PaymentProvider> GetProvider(const std::string& key) const {
         const auto found = providersDictionary.find(key);
         return found == providersDictionary.end() ? nullptr : found->second;

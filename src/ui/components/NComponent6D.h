@@ -10,7 +10,7 @@ class Renderer;
 // and between the panels below and above its own.
 class NComponent6D : public NGroup {
 public:
-    // The content; none when there is none.
+    // The content; may be none.
     const Ref<SceneObject>& Object3dRoot() const { return object3dRoot; }
     void SetObject3dRoot(const Ref<SceneObject>& value);
     // In place of what was shown. Its scale is meant for a screen of the design's height. None when it is missing.

@@ -16,7 +16,7 @@ using Kavrin::Util::EventManagement::IEventDispatcher;
 void Notify(std::span<const Ref<IEventDispatcher>> dispatchers, EventManager::EventType eventType,
             EventManager::EventArgs& args);
 
-// The nearest event source on the object or above it; none when there is none.
+// The nearest event source on the object or above it; may be none.
 Ref<IEventDispatcher> FindFirstIEventDispatcher(const Ref<SceneObject>& sceneObject);
 // The same from the object's parent on.
 Ref<IEventDispatcher> FindSceneObjectParentDispatcher(const Ref<SceneObject>& sceneObject);

@@ -16,7 +16,7 @@ namespace CameraBookkeeper {
 
 // Makes a missing one.
 CameraEventManager& RequestCamera(int layer);
-// None when there is none.
+// May be none.
 Ref<CameraEventManager> GetManagerForLayer(int layer);
 Ref<CameraEventManager> GetManagerForObject(const Ref<NComponent>& component);
 Ref<CameraEventManager> GetManagerForSceneObject(const Ref<SceneObject>& sceneObject);
