@@ -14,6 +14,32 @@ def inside_goal(centre, half):
     return abs(centre["x"]) + half <= 3.7 and half <= centre["y"] <= 2.44 - half
 
 
+def gems_for(item, arena):
+    """What the shop takes for a part of a bundle; for a footballer's cards, by the gold packs that bring as many elite ones."""
+    shop, gold = DATA["shop"]["catalogues"][arena], 2
+    packs = {pack["packInfo"]["typeId"]: pack["priceInGems"] for pack in shop["packShopItems"]}
+    if item["currencies"]:
+        coins = shop["coinShopItems"][-1]
+        return item["currencies"]["gems"] + item["currencies"]["coins"] * coins["priceInGems"] / coins["coinAmount"]
+    if item["pack"]:
+        return packs[item["pack"]["typeId"]]
+    if item["ball"]:
+        ball = next(ball for ball in shop["balls"] if ball["typeId"] == item["ball"]["typeId"])["shopInfo"]["ballShopItems"][-1]
+        return item["ball"]["amount"] * ball["price"]["gems"] / ball["amount"]
+    pack = next(pack for pack in DATA["packs"]["packs"] if (pack["packInfo"]["typeId"], pack["packInfo"]["level"]) == (gold, arena))
+    return item["player"]["amount"] * packs[gold] / (pack["packInfo"]["eliteCards"] + pack["contents"]["eliteChance"])
+
+
+def gain(offer, arena):
+    """How many times the gems that the same money buys a bundle is worth."""
+    def price(product):
+        return round(100 * float(DATA["store"][product]["priceDouble"]))
+    bundle = offer["ClientConfig"]["paymentItem"]
+    gems = max(price(bundle["productId"]) // price(plain["ProductId"]) * plain["Items"]["Premium"]
+               for plain in DATA["payments"]["Payments"]["PaymentOffers"])
+    return sum(gems_for(item, arena) for item in bundle["items"]) / gems
+
+
 def rules():
     """What no record can say."""
     players = DATA["newplayer"]["squad"]["players"]
@@ -46,6 +72,9 @@ def rules():
     yield "the store knows every product", wanted == products
     deals = [deal for offer in DATA["promotions"]["Offers"] for deal in [offer["DealId"], *offer["NextDealIds"]]]
     yield "a deal belongs to one offer", len(deals) == len(set(deals))
+    promotions = DATA["promotions"]
+    yield "a bundle is worth a quarter more than the gems for its price", \
+        all(gain(offer, arena) >= 1.25 for offer, arena in zip(promotions["Offers"], promotions["fromArena"]))
     yield "events have ids of their own", DATA["freekick"]["event"]["eventId"] != DATA["saga"]["event"]["eventId"]
     users = [rival["userInfoExtended"]["userInfo"] for rival in DATA["opponents"]["opponents"]]
     ids, names = {user["userIdentity"]["userId"] for user in users}, {user["name"] for user in users}
