@@ -178,14 +178,12 @@ void UseUpBall(GameServer& server, const Side& side) {
     player.State<DuelState>().ball = side.club->ball->typeId;
 }
 
-// A rival's shots land at his own pace; the one that is under way when time is up still counts.
+// A rival's shots land at his own pace. After the end only a ball that would be in the air by then counts, as with players.
 void PlayRival(Match& match, std::int64_t now) {
     while (match.rival && !match.away.isDone && match.nextRivalShot <= now) {
         Count(match.away, match.rival->Shoot(match.home.stats.score));
-        if (match.nextRivalShot >= match.end)
-            match.away.isDone = true;
-        else
-            match.nextRivalShot = std::min(match.nextRivalShot + match.rival->PauseBeforeShot(), match.end + LastRivalShotTime);
+        match.nextRivalShot += match.rival->PauseBeforeShot();
+        match.away.isDone = match.nextRivalShot > match.end + LastRivalShotTime;
     }
 }
 

@@ -498,11 +498,10 @@ TEST(Rival, PlaysAsTheSimulationDoes) {
         simulated += match["points"].Number();
         for (int roll = 0; roll < Rolls; ++roll) {
             Rival rival(world, world["opponents"][index], rules["matchSettings"].As<MatchSettings>(), int(match["keeper"].Integer()), 3, dice);
-            double left = rules["maxGameTime"].Number();
+            const auto pause = [&] { return double(rival.PauseBeforeShot()) / 1000; };
             std::size_t told = 0;
             int points = 0;
-            while (left > 0) {
-                left -= double(rival.PauseBeforeShot()) / 1000;
+            for (double left = rules["maxGameTime"].Number() - pause(); left >= -1.5; left -= pause()) { // his last ball is in the air
                 for (; told < match["story"].Items().size() && match["story"][told]["left"].Number() >= left; ++told)
                     points = int(match["story"][told]["points"].Number());
                 rolled += double(rival.Shoot(points).shotScoreTotal) / Rolls;
