@@ -11,13 +11,12 @@
 // Fills the samples from a file in memory.
 class SoundReader {
 public:
-    static std::shared_ptr<const SoundSamples> Read(std::vector<std::uint8_t> file) {
-        auto samples = std::make_shared<SoundSamples>();
-        if (file.size() > 4 && std::memcmp(file.data(), "RIFF", 4) == 0)
-            ReadWav(*samples, file);
-        else
-            ReadVorbis(*samples, std::move(file));
-        return samples;
+    // Returns what there is left to do before the samples come.
+    static std::function<void()> Read(SoundSamples& samples, std::vector<std::uint8_t> file) {
+        if (file.size() <= 4 || std::memcmp(file.data(), "RIFF", 4) != 0)
+            return ReadVorbis(samples, std::move(file));
+        ReadWav(samples, file);
+        return nullptr;
     }
 
 private:
@@ -78,11 +77,11 @@ private:
 
     static long Tell(void* source) { return long(static_cast<Stream*>(source)->position); }
 
-    static void ReadVorbis(SoundSamples& samples, std::vector<std::uint8_t> file) {
+    static std::function<void()> ReadVorbis(SoundSamples& samples, std::vector<std::uint8_t> file) {
         // Ten minutes.
         constexpr ogg_int64_t MostSamples = 48000 * 600;
 
-        auto stream = std::make_unique<Stream>();
+        auto stream = std::make_shared<Stream>();
         stream->bytes = std::move(file);
         if (ov_open_callbacks(stream.get(), &stream->vorbis, nullptr, 0, {&ReadBytes, &Seek, nullptr, &Tell}) != 0)
             throw IOException("Neither Ogg Vorbis nor WAV");
@@ -94,8 +93,10 @@ private:
                               std::to_string(count) + " samples");
         samples.rate = int(info->rate);
         samples.MakeRoomFor(std::size_t(count));
-        samples.reader = std::jthread([&samples, channels = info->channels, stream = std::move(stream)](
-                                          const std::stop_token& stop) { Decode(samples, *stream, channels, stop); });
+        return [&samples, channels = info->channels, stream = std::move(stream)] {
+            samples.reader = std::jthread(
+                [&samples, channels, stream](const std::stop_token& stop) { Decode(samples, *stream, channels, stop); });
+        };
     }
 
     static void Decode(SoundSamples& samples, Stream& stream, int channels, const std::stop_token& stop) {
@@ -135,6 +136,16 @@ void SoundSamples::WaitFor(std::size_t count) const {
         ready.wait(known);
 }
 
-Sound::Sound(std::vector<std::uint8_t> file) : samples(SoundReader::Read(std::move(file))) {}
+Sound::Sound(std::vector<std::uint8_t> file) {
+    const auto made = std::make_shared<SoundSamples>();
+    read = SoundReader::Read(*made, std::move(file));
+    samples = made;
+}
+
+const std::shared_ptr<const SoundSamples>& Sound::Samples() const {
+    if (const auto begin = std::exchange(read, nullptr))
+        begin();
+    return samples;
+}
 
 float Sound::Length() const { return float(samples->Count()) / float(samples->Rate()); }

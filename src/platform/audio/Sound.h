@@ -6,6 +6,7 @@
 #include <atomic>
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <thread>
 #include <vector>
@@ -48,8 +49,10 @@ public:
     explicit Sound(std::vector<std::uint8_t> file);
 
     float Length() const; // in seconds
-    const std::shared_ptr<const SoundSamples>& Samples() const { return samples; }
+    // Read from the first time on that somebody wants them.
+    const std::shared_ptr<const SoundSamples>& Samples() const;
 
 private:
     std::shared_ptr<const SoundSamples> samples;
+    mutable std::function<void()> read; // until then
 };
