@@ -1,8 +1,11 @@
 #include "app/startup/GameHost.h"
 
+#include "engine/timers/NTimer.h"
+#include "menu/scenes/SceneManagerTX.h"
 #include "platform/assets/AssetStore.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/render/Texture.h"
+#include "platform/scene/SceneManager.h"
 
 #include <cstdlib>
 
@@ -11,6 +14,7 @@
 #include <unistd.h>
 
 static constexpr int UsualAntiAliasing = QualitySettings().antiAliasing;
+static constexpr const char* LoadingPicture = "Torvane/Textures/Backgrounds/loading";
 
 // The first pictures fill some fifty megabytes, and each page of memory that is touched for the first time costs time. So
 // what the main thread asks for comes from large ones. Only what it uses is taken.
@@ -31,7 +35,7 @@ static void UseLargePages() {
 
 static EngineHost::Options ReadFirstPictures() {
     UseLargePages();
-    for (const char* const path : {"Torvane/Textures/Backgrounds/loading", "Atlases/NewUIAtlas", "Torvane/Textures/Common/emblem",
+    for (const char* const path : {LoadingPicture, "Atlases/NewUIAtlas", "Torvane/Textures/Common/emblem",
                                    "Torvane/Textures/Home/stadium"})
         AssetStore::Get().Load<Texture>(path);
     QualitySettings::Current().antiAliasing = 0;
@@ -39,7 +43,16 @@ static EngineHost::Options ReadFirstPictures() {
     return {.screen = Screen::Options{.widestShape = 0.75f}, .isSteppedByHand = false};
 }
 
+// What a scene's pictures took while they were decoded, and the loading screen once it has gone.
+static void GiveMemoryBack() {
+    if (SceneManager::Active().Name() != Kavrin::Torvane::ScenesTX::Root().SceneName())
+        if (const Ref<Texture> loading = AssetStore::Get().Load<Texture>(LoadingPicture))
+            loading->Unload();
+    malloc_trim(0);
+}
+
 GameHost::GameHost() : EngineHost(ReadFirstPictures()) {
+    SceneManager::SceneLoaded().Add([](const Scene&) { Kavrin::Util::EngineLib::NTimer::Start(1, Bind<&GiveMemoryBack>()); });
     // Half the frame's time where the processor draws; there the last pass smooths the edges instead.
     if (!Screen::DrawsInSoftware())
         QualitySettings::Current().antiAliasing = UsualAntiAliasing;
