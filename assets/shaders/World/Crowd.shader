@@ -1,5 +1,6 @@
 // Spectators on cards. The edge of their picture is made one pixel wide, whatever the distance, so that the crowd
 // neither thins nor fattens far away. The lower half of the picture shows the same people cheering.
+moves
 queue 2400
 cull none
 coverage

@@ -1,5 +1,6 @@
 // Blades that stand up from the pitch where the camera is near it. The patch of cards follows the eye, but each card
 // keeps its place until it comes up again at the other end.
+moves
 queue 2060
 cull none
 depth test

@@ -71,6 +71,7 @@ void EngineHost::ReadWindow() {
         if (event.type == SDL_QUIT)
             FrameLoop::RequestQuit();
         if (event.type == SDL_WINDOWEVENT) {
+            Screen::ForgetPicture();
             switch (event.window.event) {
             case SDL_WINDOWEVENT_FOCUS_GAINED: FrameLoop::SetFocus(true); break;
             case SDL_WINDOWEVENT_FOCUS_LOST: FrameLoop::SetFocus(false); break;

@@ -16,6 +16,7 @@ public:
             callbacks.push_back(std::move(callback));
     }
     void Remove(const Callback<void(A...)>& callback) { std::erase(callbacks, callback); }
+    bool IsEmpty() const { return callbacks.empty(); }
 
     // Those added or removed meanwhile make no difference until the next time.
     void Tell(A... arguments) {

@@ -1,7 +1,9 @@
 #include "platform/render/Camera.h"
 
+#include "platform/render/QualitySettings.h"
 #include "platform/render/Screen.h"
 #include "platform/render/inside/DrawList.h"
+#include "platform/render/inside/ShaderProgram.h"
 #include "platform/render/inside/View.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/Transform.h"
@@ -19,6 +21,11 @@ std::vector<Camera*>& Cameras() {
 Ref<Camera>& CurrentCamera() {
     static auto& current = *new Ref<Camera>;
     return current;
+}
+
+DrawList& List() {
+    static auto& list = *new DrawList;
+    return list;
 }
 
 } // namespace
@@ -99,13 +106,34 @@ Ref<Camera> Camera::Main() {
 
 Ref<Camera> Camera::Current() { return CurrentCamera(); }
 
+// Most pictures of a menu are like the one before: drawing them would only empty the battery.
 void Camera::RenderFrame() {
     if (!Screen::IsOpen())
         return;
+    static auto& shown = *new std::vector<std::uint32_t>;
+    static unsigned viewCount = 0; // who has drawn something since may have changed a texture
+    std::vector<std::uint32_t> next{ShaderGlobals::Version(), std::uint32_t(QualitySettings::Current().droppedMipLevels)};
+    const bool isDescribed = std::ranges::all_of(All(), [&](const auto& camera) { return camera && camera->Describe(next); });
+    if (isDescribed && next == shown && viewCount == View::Count() && Screen::KeepPicture())
+        return;
+    shown = isDescribed ? std::move(next) : std::vector<std::uint32_t>();
     for (const Ref<Camera>& camera : All())
         if (camera) // what is told while one draws may destroy another
             camera->Render();
     Screen::Present();
+    viewCount = View::Count();
+}
+
+bool Camera::Describe(std::vector<std::uint32_t>& picture) {
+    // In a match others draw along.
+    if (targetTexture || replacementShader || !willDraw.IsEmpty() || !hasDrawn.IsEmpty())
+        return false;
+    const auto [r, g, b, a] = ToColor32(backgroundColor);
+    picture.insert(picture.end(), {std::uint32_t(clear), r, g, b, a});
+    const Ref<Camera> previous = std::exchange(CurrentCamera(), Ref<Camera>(this));
+    const bool isStill = List().Describe({Projection() * WorldToCamera(), GetTransform().Position(), cullingMask}, picture);
+    CurrentCamera() = previous;
+    return isStill;
 }
 
 void Camera::Render() { Draw(replacementShader.Get(), replacementTag.c_str()); }
@@ -129,8 +157,7 @@ void Camera::Draw(Shader* replacement, const char* tag) {
     if (clear != CameraClear::Nothing)
         View::Clear(clear != CameraClear::Depth, true, clear == CameraClear::Sky ? SkyColor : backgroundColor);
 
-    static DrawList& list = *new DrawList;
-    list.Draw({viewProjection, eye, cullingMask, replacement, tag});
+    List().Draw({viewProjection, eye, cullingMask, replacement, tag});
     CurrentCamera() = previous;
     hasDrawn.Tell();
 }

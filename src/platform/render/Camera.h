@@ -77,7 +77,7 @@ public:
     // The one that draws at this moment.
     static Ref<Camera> Current();
 
-    // All cameras, then the screen shows it.
+    // All cameras, then the screen shows it. None of them draws when the picture would be the last one again.
     static void RenderFrame();
 
 protected:
@@ -86,6 +86,8 @@ protected:
 
 private:
     void Draw(Shader* replacement, const char* tag);
+    // Adds what decides how its picture looks. False when that can't be told.
+    bool Describe(std::vector<std::uint32_t>& picture);
 
     float depth = 0;
     CameraClear clear = CameraClear::Sky;

@@ -58,6 +58,10 @@ DESCRIBE(Mesh) {
     });
 }
 
+static unsigned lastVersion = 0;
+void Mesh::MarkChanged(MeshChannel channel) { versions[std::size_t(channel)] = ++lastVersion; }
+void Mesh::MarkAllChanged() { versions.fill(++lastVersion); }
+
 template <class T>
 void Mesh::Set(MeshChannel channel, std::vector<T>& target, std::span<const T> values) {
     target.assign(values.begin(), values.end());
@@ -84,6 +88,7 @@ void Mesh::SetSlots(std::span<const MeshSlot> values) {
         if (slot.firstIndex < 0 || slot.indexCount < 0 || slot.firstIndex + slot.indexCount > int(indices.size()))
             throw ArgumentOutOfRangeException("values");
     slots.assign(values.begin(), values.end());
+    MarkChanged(MeshChannel::Indices);
 }
 
 MeshBuffers& Mesh::Buffers() const {
@@ -114,8 +119,7 @@ void Mesh::Clear() {
     boneWeights.clear();
     indices.clear();
     slots.clear();
-    for (unsigned& version : versions)
-        ++version;
+    MarkAllChanged();
 }
 
 void Mesh::CopyFrom(const Mesh& other) {
@@ -130,8 +134,7 @@ void Mesh::CopyFrom(const Mesh& other) {
     boneWeights = other.boneWeights;
     indices = other.indices;
     slots = other.slots;
-    for (unsigned& version : versions)
-        ++version;
+    MarkAllChanged();
 }
 
 void Mesh::RecalculateNormals() {

@@ -69,8 +69,10 @@ public:
     // Always those of the current positions.
     const Bounds& GetBounds() const;
 
-    // Counts the changes of a channel, for those who keep a copy of it elsewhere.
+    // Another number after each change of a channel, for those who keep a copy of it elsewhere.
     unsigned Version(MeshChannel channel) const { return versions[std::size_t(channel)]; }
+    // Of all channels: different for every state of every mesh.
+    unsigned Version() const { return *std::max_element(versions.begin(), versions.end()); }
 
     struct Part {
         const Mesh& mesh;
@@ -86,7 +88,8 @@ public:
 private:
     template <class T>
     void Set(MeshChannel channel, std::vector<T>& target, std::span<const T> values);
-    void MarkChanged(MeshChannel channel) { ++versions[std::size_t(channel)]; }
+    void MarkChanged(MeshChannel channel);
+    void MarkAllChanged();
 
     std::vector<Vector3> positions;
     std::vector<Vector3> normals;

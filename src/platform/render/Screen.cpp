@@ -38,6 +38,7 @@ struct State {
     // What is drawn now goes into the plain one. Whether that holds all of the picture.
     bool isPictureTaken = false;
     bool isPlainComplete = false;
+    bool showsPicture = false;
     int samples = -1;
     int swapInterval = -1;
     std::string chipName;
@@ -75,6 +76,7 @@ void MakeTargets(int samples) {
     if (samples > 1)
         Make(state.smooth, samples);
     state.isPlainComplete = false;
+    state.showsPicture = false;
     state.samples = samples;
 }
 
@@ -155,9 +157,10 @@ RenderTexture& TakenPicture() {
     return picture;
 }
 
-// Waits until the next frame is due.
-void WaitForNextFrame() {
-    const int rate = QualitySettings::Current().targetFrameRate;
+// Waits until the next frame is due; without a rate the window does, as long as it gets pictures.
+void WaitForNextFrame(int rateWithoutOne = 0) {
+    const int wanted = QualitySettings::Current().targetFrameRate;
+    const int rate = wanted > 0 ? wanted : rateWithoutOne;
     if (rate <= 0 || state.isHeadless)
         return;
     using Clock = std::chrono::steady_clock;
@@ -284,9 +287,20 @@ void Screen::Present() {
         SDL_GL_SwapWindow(state.window);
     }
     state.isPictureTaken = false;
+    state.showsPicture = true;
     WaitForNextFrame();
     Refresh();
 }
+
+bool Screen::KeepPicture() {
+    if (!state.showsPicture)
+        return false;
+    WaitForNextFrame(60);
+    Refresh();
+    return true;
+}
+
+void Screen::ForgetPicture() { state.showsPicture = false; }
 
 Image Screen::Capture() {
     Image image(state.width, state.height);

@@ -48,6 +48,10 @@ RenderTexture& TakePicture();
 // Shows what was drawn, waits until the next frame is due, and takes over the window's size and the quality settings for
 // it.
 void Present();
+// For a picture like the last one, in place of drawing it and Present: the window goes on showing that. False when it can't.
+bool KeepPicture();
+// The next one is drawn in any case: the last one is lost, or looks otherwise.
+void ForgetPicture();
 // What was drawn last.
 Image Capture();
 

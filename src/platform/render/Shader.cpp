@@ -118,6 +118,8 @@ void Shader::ReadLine(const std::string& line) {
         state.alphaToCoverage = true;
     } else if (kind == "places-itself") {
         placesItself = true;
+    } else if (kind == "moves") {
+        moves = true;
     } else if (kind == "keyword") {
         keywords.push_back(next());
         if (keywords.back() == "RECEIVES_SHADOWS")

@@ -42,6 +42,8 @@ public:
     const std::string& Tag(const std::string& name) const;
     // It chooses its places on the screen itself: nobody can tell from outside whether it would be seen.
     bool PlacesItself() const { return placesItself; }
+    // It draws the same thing otherwise as time goes by.
+    bool Moves() const { return moves; }
 
     // For all materials that don't set the property themselves.
     static void SetGlobalTexture(const ShaderProperty& name, const Ref<Texture>& texture);
@@ -66,4 +68,5 @@ private:
     std::string vertexText;
     std::string fragmentText;
     std::vector<std::pair<unsigned, std::unique_ptr<ShaderProgram>>> programs;
+    bool moves = false;
 };

@@ -49,6 +49,7 @@ void Texture::SetOptions(const TextureOptions& value) {
         return;
     options = value;
     optionsAreCurrent = false;
+    Screen::ForgetPicture();
 }
 
 void Texture::SetImage(Image value) {
@@ -57,6 +58,7 @@ void Texture::SetImage(Image value) {
     image = std::move(value);
     width = image.width;
     height = image.height;
+    Screen::ForgetPicture();
 }
 
 void Texture::Unload() {
@@ -67,6 +69,7 @@ void Texture::Unload() {
     TextureCompressor::Forget(handle);
     GraphicsState::DeleteTexture(handle);
     handle = 0;
+    Screen::ForgetPicture();
 }
 
 void Texture::Load() {

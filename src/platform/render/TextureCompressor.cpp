@@ -110,6 +110,7 @@ void TakeOver() {
     if (result->picture.error > MostError)
         return;
     Upload(result->texture, result->picture);
+    Screen::ForgetPicture();
     for (const CompressedPicture::Level& level : result->picture.levels)
         found->second.compressed += level.blocks.size();
 }

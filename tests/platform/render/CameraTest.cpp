@@ -1,6 +1,7 @@
 #include "DrawingTest.h"
 
 #include "platform/render/Graphics.h"
+#include "platform/render/inside/View.h"
 
 TEST(Camera, PlacesOnTheScreenAndInTheWorld) {
     Screen::SetResolution(400, 800, false);
@@ -113,4 +114,38 @@ TEST_F(RenderTextureTest, ShowsWhatACameraDrewOnceAndBlursIt) {
     EXPECT_GT(soft.At(21, 32).r, 20) << "beside its edge";
     EXPECT_LT(soft.At(25, 32).r, 235) << "inside it";
     EXPECT_GT(soft.At(32, 32).r, 200) << "its middle";
+}
+
+// Whatever changes is seen at once; what doesn't costs nothing.
+TEST_F(CameraDrawingTest, DrawsNoPictureTwice) {
+    const Ref<Camera> camera = AddCamera();
+    const Ref<Mesh> mesh = MakeQuad(0.5f);
+    const Ref<Material> material = MakeMaterial("Effects/Picture");
+    const Ref<Texture> texture = MakeObject<Texture>(Image(1, 1, {255, 0, 0, 255}));
+    material->SetMainTexture(texture);
+    const Ref<MeshRenderer> renderer = AddMesh(mesh, material);
+    const auto isDrawn = [] {
+        const unsigned before = View::Count();
+        FrameLoop::RunFrame();
+        return View::Count() != before;
+    };
+    EXPECT_TRUE(isDrawn());
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"place", [&] { renderer->GetTransform().SetPosition({0.1f, 0, 0}); }},
+        {"mesh", [&] { mesh->SetPositions(std::vector(MakeQuad(0.7f)->Positions())); }},
+        {"material", [&] { material->SetColor(ShaderProperty("_Color"), {0, 1, 0, 1}); }},
+        {"texture", [&] { texture->SetImage(Image(1, 1, {255, 255, 0, 255})); }},
+        {"camera", [&] { camera->SetOrthographicSize(2); }},
+        {"ground", [&] { camera->SetBackgroundColor(Color::White); }},
+        {"drawn by hand", [] { Graphics::Clear(true, true, Color::Black); }},
+        {"gone", [&] { renderer->SetEnabled(false); }},
+    };
+    for (const auto& [what, change] : changes) {
+        EXPECT_FALSE(isDrawn()) << "before: " << what;
+        change();
+        EXPECT_TRUE(isDrawn()) << what;
+    }
+    camera->HasDrawn().Add(Bind([] {}));
+    isDrawn();
+    EXPECT_TRUE(isDrawn()) << "somebody draws along";
 }

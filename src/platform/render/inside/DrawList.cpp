@@ -27,7 +27,7 @@ void DrawList::Unregister(Renderer& renderer) { std::erase(Renderers(), &rendere
 void DrawList::Draw(const Sight& newSight) {
     sight = newSight;
     takesPlainMeshes = sight.replacement && sight.replacement->Tag("Meshes") == "Plain";
-    Collect();
+    Collect(!sight.replacement);
     Sort();
     for (const std::uint64_t entry : order) {
         const Item& item = items[IndexOf(entry)];
@@ -35,7 +35,29 @@ void DrawList::Draw(const Sight& newSight) {
     }
 }
 
-void DrawList::Collect() {
+bool DrawList::Describe(const Sight& newSight, std::vector<std::uint32_t>& picture) {
+    sight = newSight;
+    takesPlainMeshes = false;
+    Collect(false);
+    Sort();
+    const auto add = [&picture](const Matrix4x4& matrix) {
+        const auto numbers = std::bit_cast<std::array<std::uint32_t, 16>>(matrix);
+        picture.insert(picture.end(), numbers.begin(), numbers.end());
+    };
+    add(sight.viewProjection);
+    for (const std::uint64_t entry : order) {
+        const Item& item = items[IndexOf(entry)];
+        if (item.material->GetShader()->Moves())
+            return false;
+        picture.insert(picture.end(), {item.mesh->Version(), std::uint32_t(item.slot), item.material->Version()});
+        add(*item.world);
+        for (const Matrix4x4& bone : item.bones)
+            add(bone);
+    }
+    return true;
+}
+
+void DrawList::Collect(bool tells) {
     items.clear();
     order.clear();
     const auto forEach = [this](auto visit) {
@@ -46,7 +68,7 @@ void DrawList::Collect() {
                 visit(renderer);
         }
     };
-    if (!sight.replacement)
+    if (tells)
         forEach([](Renderer& renderer) { ComponentCalls::WillBeDrawn(renderer.GetSceneObject()); });
     forEach([this](Renderer& renderer) {
         try {

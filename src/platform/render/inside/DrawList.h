@@ -28,6 +28,8 @@ public:
         const char* tag = nullptr;
     };
     void Draw(const Sight& sight);
+    // Adds what decides how that would look, without drawing it. False when it looks otherwise each time.
+    bool Describe(const Sight& sight, std::vector<std::uint32_t>& picture);
 
     // For renderers that are asked what they draw.
 
@@ -51,7 +53,7 @@ private:
         float squaredDistance;
     };
 
-    void Collect();
+    void Collect(bool tells); // whether what will be drawn is told so
     void Sort();
 
     Sight sight;

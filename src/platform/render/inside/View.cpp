@@ -23,6 +23,7 @@ struct Block {
 };
 
 bool castsShadows = false;
+unsigned count = 0;
 
 void Send(const Block& block) {
     static unsigned buffer = 0;
@@ -48,7 +49,10 @@ const Mesh& FullScreen() {
 
 } // namespace
 
+unsigned View::Count() { return count; }
+
 void View::Begin(RenderTexture* target, const Placement& placement) {
+    ++count;
     int width = Screen::Width();
     int height = Screen::Height();
     if (target) {

@@ -21,6 +21,8 @@ struct Placement {
 
 // nullptr is the screen.
 void Begin(RenderTexture* target, const Placement& placement);
+// How often that was called.
+unsigned Count();
 void Clear(bool color, bool depth, const Color& background);
 void Draw(const Mesh& mesh, int slot, const Matrix4x4& world, const Material& material,
           std::span<const Matrix4x4> bones = {}, Shader* replacement = nullptr);
