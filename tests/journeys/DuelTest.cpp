@@ -483,6 +483,7 @@ TEST_F(DuelJourney, WhoComesBackAfterTheDuelFindsItsResult) {
     const std::int64_t coins = ResourcesModel::Instance().CoinsAmount();
     Press("ItemRenderer000/Card/Enter");
     ASSERT_TRUE(host->StepUntil([this] { return IsShown("Page/Search/Cancel"); }));
+    server->WithGame([](GameServer& game) { game.Dice() = Random(2); }); // he meets a rival who scores
     Minimise(120);
     WaitFor("EndGamePopup/Page/Continue");
     Look("duel_missed_result");
