@@ -48,10 +48,23 @@ ArenaInfo ArenaOf(ServedPlayer& player, int level) {
     return arena;
 }
 
+// A full arena has no more to give, and an empty one nothing to take.
+int TrophiesAfter(const ArenaInfo& arena, bool hasWon) {
+    return std::clamp(arena.trophiesCollected + (hasWon ? arena.trophiesForWin : -arena.trophiesForLoss), 0, arena.maxTrophies);
+}
+
+// What a duel changes now; an arena that isn't open yet tells its own figures.
 Json ArenasOf(ServedPlayer& player) {
     Json arenas = Json::List();
-    for (std::size_t level = 0; level < TrophiesOf(player).size(); ++level)
-        arenas.Add(ToJson(ArenaOf(player, int(level))));
+    for (std::size_t level = 0; level < TrophiesOf(player).size(); ++level) {
+        const ArenaInfo arena = ArenaOf(player, int(level));
+        ArenaInfo told = arena;
+        if (arena.unlocked) {
+            told.trophiesForWin = TrophiesAfter(arena, true) - arena.trophiesCollected;
+            told.trophiesForLoss = arena.trophiesCollected - TrophiesAfter(arena, false);
+        }
+        arenas.Add(ToJson(told));
+    }
     return arenas;
 }
 
@@ -113,10 +126,8 @@ Json StartSearch(ServedPlayer& player, const StartMatchMakingRequest& request) {
 } // namespace
 
 bool CountTrophies(ServedPlayer& player, int arena, bool hasWon) {
-    const ArenaInfo info = ArenaOf(player, arena);
     std::vector<int>& trophies = TrophiesOf(player);
-    int& collected = trophies[std::size_t(arena)];
-    collected = std::clamp(collected + (hasWon ? info.trophiesForWin : -info.trophiesForLoss), 0, info.maxTrophies);
+    trophies[std::size_t(arena)] = TrophiesAfter(ArenaOf(player, arena), hasWon);
     AccountState& account = AccountOf(player);
     account.trophiesTotal = std::accumulate(trophies.begin(), trophies.end(), 0);
     const int before = account.bestArena;

@@ -1,5 +1,7 @@
+#include "records/pvp/ArenaRecords.h"
 #include "records/pvp/PvPMatchRecords.h"
 #include "server/subjects/Account.h"
+#include "server/subjects/Arenas.h"
 #include "server/subjects/Duels.h"
 #include "server/subjects/Rival.h"
 #include "server/subjects/Wallet.h"
@@ -152,6 +154,17 @@ TEST_F(DuelTest, AVictoryOpensTheNextArena) {
     EXPECT_EQ(profile["userStats"]["duelWon"].Integer(), 2);
     EXPECT_EQ(profile["userStats"]["maximalWinningStreak"].Integer(), 2);
     EXPECT_FALSE(Ask(ada, "getUserInfo", Json::Object().Set("userId", rival)).IsNull());
+}
+
+TEST_F(DuelTest, AnArenaTellsWhatTheNextDuelChanges) {
+    const auto told = [&](int arena) { return Ask(ada, "get_arenas")["arenas"][std::size_t(arena)].As<ArenaInfo>(); };
+    for (const auto& [arena, hasWon] : {std::pair(0, true), {0, true}, {0, true}, {0, true}, {1, false}, {1, true}, {1, false}}) {
+        const ArenaInfo before = told(arena);
+        server->Transact([&] { CountTrophies(*server->Find(ada.id.Integer()), arena, hasWon); });
+        EXPECT_EQ(told(arena).trophiesCollected, before.trophiesCollected + (hasWon ? before.trophiesForWin : -before.trophiesForLoss));
+    }
+    EXPECT_EQ(told(0).trophiesForWin, 0) << "it is full";
+    EXPECT_GT(told(5).trophiesForLoss, 0) << "it isn't open yet";
 }
 
 // Somebody who watches only him sees a player.
