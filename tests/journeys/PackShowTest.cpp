@@ -132,7 +132,7 @@ TEST_F(PackShow, NoCardIsMissedByWhoeverTapsOnAndOn) {
         if (face && IsShown("Info/Player/Name")) {
             ASSERT_EQ(TextOf("Info/Player/Name"), face->Name());
             if (face->Name() != upgraded)
-                ASSERT_EQ(TextOf("Info/Player/Level/Number"), std::to_string(face->Level()));
+                ASSERT_EQ(TextOf("Pill/Level/Number"), std::to_string(face->Level()));
         }
         if (show->NumberOfRewardsRemaining() != left) {
             ASSERT_EQ(show->NumberOfRewardsRemaining(), --left) << "one after the other";
