@@ -141,6 +141,10 @@ TEST_F(LabelTest, PicturesStandInTheText) {
     label->MyComponent()->SetVisible(true);
     label->GetSceneObject().SetActive(false);
     EXPECT_FALSE(picture(0)->GlobalVisible());
+    label->MyComponent()->SetVisible(false);
+    label->MyComponent()->SetVisible(true);
+    Step(3);
+    EXPECT_FALSE(picture(0)->GlobalVisible()) << "it stays away";
     label->GetSceneObject().SetActive(true);
     Step();
     EXPECT_TRUE(picture(0)->GlobalVisible());

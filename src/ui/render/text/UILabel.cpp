@@ -271,7 +271,7 @@ void UILabel::SetIsVisible(bool value) {
     if (value == IsVisible())
         return;
     if (usesPlaceholders)
-        ShowPlaceholders(value);
+        ShowPlaceholders(value && IsEnabledAndActive());
     UIWidget::SetIsVisible(value);
 }
 

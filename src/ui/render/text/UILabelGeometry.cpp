@@ -115,7 +115,7 @@ void UILabel::RepositionPlaceholderContents() {
             content->SetParent(parent);
         content->Resize(placeholder.Width * horizontalScale, placeholder.Height * verticalScale);
         content->MoveTo(placeholder.X, placeholder.Y);
-        if (IsVisible())
+        if (IsVisible() && IsEnabledAndActive())
             content->SetVisibleAndEnabled(placeholder.ContentVisible);
     }
 }
