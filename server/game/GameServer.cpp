@@ -236,12 +236,23 @@ void GameServer::RunTimers() {
     }
 }
 
+// What is no JSON at all is damaged. Another server may have written what can't be read for another reason, so that stays.
+Json ServedPlayer::ReadDocument(const std::string& subject, const std::string& text) {
+    try {
+        return Json::Parse(text);
+    } catch (const FormatException&) {
+        Log(subject + " of player " + std::to_string(id) + " is damaged and begins anew. It is kept as " + subject + ".broken");
+        server.store.SetDocument(id, subject + ".broken", text);
+        return Json::Object();
+    }
+}
+
 void* ServedPlayer::StateOf(const Type& type, std::shared_ptr<void> (*make)()) {
     const auto [found, isNew] = states.try_emplace(type.FullName());
     if (isNew) {
         Kept kept{.type = &type, .value = make(), .stored = server.store.Document(id, type.FullName()).value_or("")};
         if (!kept.stored.empty())
-            ReadJson(kept.stored, type, kept.value.get());
+            ReadJsonValue(ReadDocument(type.FullName(), kept.stored), type, kept.value.get());
         found->second = std::move(kept);
     }
     return found->second.value.get();

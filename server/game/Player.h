@@ -45,6 +45,7 @@ private:
     };
 
     void* StateOf(const Type& type, std::shared_ptr<void> (*make)());
+    Json ReadDocument(const std::string& subject, const std::string& text);
 
     GameServer& server;
     const std::int64_t id;

@@ -4,6 +4,7 @@
 #include "server/subjects/Balls.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Store.h"
+#include "server/subjects/Wallet.h"
 #include "tests/server/ServerTest.h"
 
 #include <csignal>
@@ -64,6 +65,29 @@ TEST_F(ServerTest, ADamagedFileOfPlayersIsSetAside) {
     EXPECT_EQ(LogIn(*Start(file), client)["status"].Integer(), 1) << "and the new one stays";
     for (const std::filesystem::path& one : {file, kept})
         std::filesystem::remove(one);
+}
+
+TEST_F(ServerTest, ADamagedDocumentBeginsAnew) {
+    const auto server = Start();
+    const Json first = LogIn(*server, client);
+    const std::int64_t id = IdOf(first).Integer();
+    const auto store = [&](const std::string& text) {
+        server->Transact([&] {
+            Wallet(*server->Find(id)).Add({.coins = 5});
+            GiveBalls(*server->Find(id), BallType::Sniper, 1);
+        });
+        server->Store().SetDocument(id, "WalletState", text);
+    };
+    store(R"({"isFilled":true,"amou)");
+    const Json login = LogIn(*server, client, id);
+    EXPECT_EQ(login["currencies"], first["currencies"]);
+    EXPECT_NE(login["ballsInventory"], first["ballsInventory"]) << "all else is still his";
+    EXPECT_EQ(server->Store().Document(id, "WalletState.broken"), R"({"isFilled":true,"amou)");
+
+    const std::string another = R"({"isFilled":true,"amounts":[5,0]})";
+    store(another);
+    EXPECT_TRUE(LogIn(*server, client, id).IsNull()) << "as a newer server may write it";
+    EXPECT_EQ(server->Store().Document(id, "WalletState"), another);
 }
 
 TEST_F(ServerTest, WhoPlaysAlreadyGetsTheCardsAndBallsOfToday) {
