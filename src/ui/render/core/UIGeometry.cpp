@@ -44,20 +44,10 @@ void UIGeometry::Release(std::unique_ptr<UIGeometry> geometry) {
 
 namespace {
 
-// For widgets that aren't turned, which nearly all are. A quad's twelve numbers go through at once.
-void ScaleAndMove(const Vector3* from, Vector3* to, int quads, const Vector3& scale, const Vector3& offset) {
-    constexpr int Numbers = 12;
-    float factors[Numbers];
-    float summands[Numbers];
-    for (int i = 0; i < Numbers; ++i) {
-        factors[i] = scale[i % 3];
-        summands[i] = offset[i % 3];
-    }
-    const float* __restrict source = &from->x;
-    float* __restrict target = &to->x;
-    for (int quad = 0; quad < quads; ++quad, source += Numbers, target += Numbers)
-        for (int i = 0; i < Numbers; ++i)
-            target[i] = source[i] * factors[i] + summands[i];
+// For widgets that aren't turned, which nearly all are. As the two don't overlap, several numbers go through at once.
+void ScaleAndMove(const Vector3* __restrict from, Vector3* __restrict to, int count, Vector3 scale, Vector3 offset) {
+    for (int i = 0; i < count; ++i)
+        to[i] = {from[i].x * scale.x + offset.x, from[i].y * scale.y + offset.y, from[i].z * scale.z + offset.z};
 }
 
 bool IsTurned(const Matrix4x4& m) {
@@ -87,8 +77,8 @@ void UIGeometry::ApplyTransform(const Matrix4x4& worldToLocal, bool generateNorm
     const Matrix4x4 toPanel = worldToLocal * widget.LocalToWorld();
     const Vector3* const from = verts.buffer.data();
     Vector3* const to = mRtpVerts.buffer.data();
-    if (count % 4 == 0 && !IsTurned(toPanel))
-        ScaleAndMove(from, to, count / 4, {toPanel(0, 0), toPanel(1, 1), toPanel(2, 2)}, toPanel.Position());
+    if (!IsTurned(toPanel))
+        ScaleAndMove(from, to, count, {toPanel(0, 0), toPanel(1, 1), toPanel(2, 2)}, toPanel.Position());
     else
         for (int i = 0; i < count; ++i)
             to[i] = toPanel.TransformPoint(from[i]);
