@@ -4,21 +4,29 @@
 #include "match/controllers/MatchControllerManager.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "platform/base/Clock.h"
+#include "platform/device/services/RewardedVideos.h"
 #include "platform/input/TouchScript.h"
 #include "pvp/match/PvPMatchModel.h"
+#include "settings/deployment/Deployment.h"
 
 #include <iostream>
 #include <sstream>
 
 // For somebody who looks: each line of the input is a touch, and the picture after it lies in build/journeys/. Beside touches
-// it takes "wait OBJECT", "press OBJECT", "rest SECONDS", "film EVERY COUNT TOUCHES" with pictures while it happens, and in solo
-// matches and duels "goal" and "target" for a shot that is well aimed.
+// it takes "wait OBJECT", "press OBJECT", "rest SECONDS", "film EVERY COUNT TOUCHES" with pictures while it happens, "sleep HOURS"
+// for a phone that is put away, and in solo matches and duels "goal" and "target" for a shot that is well aimed.
 //
 //     printf 'wait Hint/Words\nswipe 0.5 0.3 to 0.5 0.6 in 0.2\nrest 3\ntap 0.5 0.1\n' |
 //         build/debug/test_journeys --gtest_also_run_disabled_tests --gtest_filter='ByHand*'
 class ByHand : public Journey {
 protected:
-    ByHand() : Journey(false) {}
+    ByHand() : Journey(false) {
+        // As ./play has it: with a gift each day, and videos.
+        server = std::make_unique<LocalServer>(LocalServer::Options{
+            .game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false, .tellsDailyGift = true}});
+        Deployment::Set({.localPort = server->Port()});
+        RewardedVideos::Set(nullptr);
+    }
 
     void Film(const std::string& name, const std::string& rest) {
         std::istringstream words(rest);
@@ -34,6 +42,10 @@ protected:
             if (frame / 60.0 >= every * picture)
                 Look(name + "_" + std::to_string(picture++));
         }
+    }
+    void Sleep(double hours) {
+        server->WithGame([](GameServer& game) { game.CloseConnections(); });
+        host->Step(1, hours * 3600);
     }
     static Marksman Aim() {
         if (MatchControllerManager::MatchMode == MatchMode::Single)
@@ -59,6 +71,8 @@ TEST_F(ByHand, DISABLED_Play) {
                 Tap(rest);
             else if (word == "film")
                 Film(name, rest);
+            else if (word == "sleep")
+                Sleep(std::stod(rest));
             else if (word == "goal")
                 Do(Aim().Goal());
             else if (word == "target")
