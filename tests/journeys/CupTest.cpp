@@ -128,6 +128,9 @@ TEST_F(CupJourney, WithoutAStoreThereAreFreeShots) {
     Claim();
     WaitFor("Stages/List");
     EXPECT_FALSE(IsShown("FreeKickChooseShotsPopup/Card"));
+    WaitFor("ItemRenderer001/Card/Free");
+    Look("cup_stages_after");
+    EXPECT_FALSE(IsShown("ItemRenderer000/Card/Free")) << "it has been taken";
 }
 
 // The shot's report is lost, so the match isn't over for the server: the next login leads back to it.

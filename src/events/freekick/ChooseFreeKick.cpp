@@ -17,8 +17,8 @@
 #include "ui/render/images/UITexture.h"
 
 DESCRIBE(FreeKickStageRenderer) {
-    type.Base<NRendererOf<FreeKickStageItem>>()
-        PRIVATE_FIELDS(FreeKickStageRenderer, lblOpponents, lblDifficulty, lblLocation, lstRewards, imgArena, btnEnter);
+    type.Base<NRendererOf<FreeKickStageItem>>() PRIVATE_FIELDS(FreeKickStageRenderer, lblOpponents, lblDifficulty,
+                                                               lblLocation, lstRewards, imgArena, btnEnter, freeTag);
 }
 DESCRIBE(FreeKickStageRewardRenderer) {
     type.Base<NRendererOf<EventRewardInfo>>().PrivateField("texture", &FreeKickStageRewardRenderer::texture);
@@ -93,6 +93,7 @@ void FreeKickStageRenderer::DataChanged(const FreeKickStageItem* item) {
     lblOpponents->SetKeyTemplate(key("opponents"));
     lstRewards->SetDataProvider(item->Stage->rewards);
     btnEnter->MainLabel()->SetKeyTemplate(key("button_title"));
+    freeTag->SetVisible(std::ranges::any_of(item->Stage->prices, &FreeKickPrice::freeShot));
 }
 
 void FreeKickStageRewardRenderer::DataChanged(const EventRewardInfo* item) {

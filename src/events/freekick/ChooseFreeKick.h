@@ -42,6 +42,7 @@ private:
     Ref<NList> lstRewards;
     Ref<UITexture> imgArena;
     Ref<NGroup> btnEnter;
+    Ref<NGroup> freeTag; // a shot there costs nothing
 
     REFLECTED(FreeKickStageRenderer);
 };
