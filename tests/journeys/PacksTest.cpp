@@ -235,8 +235,8 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
     server->WithGame([&](GameServer& game) {
         game.OnLogin([&](ServedPlayer& player, Json& answer) {
             winner = player.Id();
-            WinMatchPack(player, 1);
-            WinMatchPack(player, 1);
+            for (int slot = 0; slot < RewardsModel::SlotCount; ++slot)
+                WinMatchPack(player, 1);
             CountGoals(player, 10);
             answer.Set("matchPacks", MatchPacksOf(player)).Set("goalGiftReward", GoalPackOf(player));
         });
@@ -245,6 +245,17 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
     WaitFor("TabBar");
     Rest(1);
     Look("match_packs");
+    const auto tellsThatSlotsAreFull = [this](const char* name) {
+        Tap("Play/Button");
+        Tap("Ways/Duel");
+        WaitFor("ItemRenderer000/Card/Enter");
+        Look(name);
+        const bool isTold = IsShown("Arenas/SlotsFull");
+        Tap("Tabs/ItemRenderer002");
+        return isTold;
+    };
+    EXPECT_TRUE(tellsThatSlotsAreFull("match_packs_full"));
+
     Tap("Slots/First");
     Look("match_pack_locked");
     Tap("Keys/Buy/Button");
@@ -257,6 +268,7 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
     Tap("Keys/Buy/Button");
     SeeAll();
     EXPECT_FALSE(Slots()[1]);
+    EXPECT_FALSE(tellsThatSlotsAreFull("match_packs_not_full"));
 
     const std::int64_t hour = 3600'000;
     server->WithGame([&](GameServer& game) { game.Transact([&] { SpeedUpMatchPack(*game.Find(winner), 0, hour); }); });

@@ -7,12 +7,13 @@
 #include "records/pvp/PvPMatchRecords.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/balls/BallsModel.h"
+#include "store/rewards/RewardsModel.h"
 #include "store/shop/NotEnoughResourcesPopup.h"
 #include "ui/lists/ListDots.h"
 #include "ui/lists/NScrollableList.h"
 #include "ui/popups/Toaster.h"
 
-DESCRIBE(ChooseArenaGroup) { type.Base<HomeSubScreen>() PRIVATE_FIELDS(ChooseArenaGroup, LstChoseArena, dots); }
+DESCRIBE(ChooseArenaGroup) { type.Base<HomeSubScreen>() PRIVATE_FIELDS(ChooseArenaGroup, LstChoseArena, dots, slotsFull); }
 
 void ChooseArenaGroup::Initialize(const Ptr<EventInfo>&) {
     SafeSubscribe(LstChoseArena, ArenaRenderer::EnterArena, Bind<&ChooseArenaGroup::OnEnterArena>(this));
@@ -21,6 +22,8 @@ void ChooseArenaGroup::Initialize(const Ptr<EventInfo>&) {
 }
 
 void ChooseArenaGroup::UpdateUI() {
+    const auto& packs = RewardsModel::Instance().MatchPacks;
+    slotsFull->SetVisible(!packs.empty() && std::ranges::count(packs, nullptr) == 0);
     ArenasModel& model = ArenasModel::Instance();
     LstChoseArena->SetDataProvider(model.Arenas);
     // The first and the last one, too, can stand in the middle.

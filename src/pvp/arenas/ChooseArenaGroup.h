@@ -18,6 +18,7 @@ private:
 
     Ref<NScrollableList> LstChoseArena;
     Ref<ListDots> dots;
+    Ref<NGroup> slotsFull; // who wins now finds no place for his pack
 
     REFLECTED(ChooseArenaGroup);
 };
