@@ -258,6 +258,7 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
 
     Tap("Slots/First");
     Look("match_pack_locked");
+    EXPECT_FALSE(IsShown("Keys/OneAtATime"));
     Tap("Keys/Buy/Button");
     Look("match_pack_unlocking");
     EXPECT_EQ(RewardsModel::Instance().CurrentlyUnlockingPackIndex(), 0);
@@ -265,6 +266,7 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
 
     Tap("Slots/Second");
     Look("match_pack_other");
+    EXPECT_TRUE(IsShown("Keys/OneAtATime"));
     Tap("Keys/Buy/Button");
     SeeAll();
     EXPECT_FALSE(Slots()[1]);

@@ -26,7 +26,7 @@ DESCRIBE(PackContentPopup) {
     type.Base<MoneyPopup>()
         PRIVATE_FIELDS(PackContentPopup, contentGroup, packTypeLabel, packArenaLabel, packTexture, totalCardsAmount,
                        totalCardsBonusAmount, totalCardsBonusGroup, timerGroup, timerLabel, guaranteedAtLeastLabel,
-                       cardsList, buttonGroup, buyButton, speedUpButton, additionalLabel, additionalGroup,
+                       cardsList, buttonGroup, buyButton, speedUpButton, oneAtATime, additionalLabel, additionalGroup,
                        additionalBalls, additionalCoins, additionalGems);
     type MEMBER_COMMANDS(PackContentPopup, ShowTestShop);
 }
@@ -107,6 +107,7 @@ static std::string Capitals(const char* textKey) {
 
 void PackContentPopup::UpdateButtons() {
     buttonGroup->SetVisibleEnabledAndIncludeInLayout(popupType != Type::Info);
+    oneAtATime->SetVisibleAndIncludeInLayout(popupType == Type::OtherOpening);
     const int seconds = popupType == Type::Opening && hasVideoAdReady ? SpeedUpSeconds() : 0;
     speedUpButton->SetVisibleEnabledAndIncludeInLayout(seconds > 0);
     speedUpButton->MainLabel()->Label()->SetText(

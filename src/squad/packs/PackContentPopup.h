@@ -48,6 +48,7 @@ private:
     Ref<NGroup> buttonGroup;
     Ref<NGroup> buyButton;
     Ref<NGroup> speedUpButton;
+    Ref<NComponent> oneAtATime; // why this one can't be unlocked now
     Ref<NComponent> additionalLabel;
     Ref<NGroup> additionalGroup;
     Ref<NComponent> additionalBalls;
