@@ -3,6 +3,8 @@
 #include <sqlite3.h>
 
 #include <cstdio>
+#include <fstream>
+#include <limits>
 #include <stdexcept>
 
 // A command with its values, which never become part of its text.
@@ -46,7 +48,7 @@ private:
     int bound = 0;
 };
 
-// Whether the file can still be read; one that isn't there can.
+// Whether the players can still be read from it; from one that isn't there, too.
 static bool IsWhole(const std::filesystem::path& path) {
     sqlite3* database = nullptr;
     sqlite3_stmt* check = nullptr;
@@ -62,13 +64,29 @@ static bool IsWhole(const std::filesystem::path& path) {
     return !isDamaged;
 }
 
+// The check takes a disk that fails for a moment for a damaged file.
+static bool IsDamaged(const std::filesystem::path& path) {
+    if (IsWhole(path))
+        return false;
+    std::ifstream file(path, std::ios::binary);
+    file.ignore(std::numeric_limits<std::streamsize>::max());
+    return file.eof() && !IsWhole(path);
+}
+
+// Beside those that were set aside before.
+static void SetAside(const std::filesystem::path& path) {
+    std::string kept = path.string() + ".broken";
+    for (int number = 2; std::filesystem::exists(kept); ++number)
+        kept = path.string() + ".broken" + std::to_string(number);
+    std::fprintf(stderr, "The players' store is damaged. It is kept as %s\n", kept.c_str());
+    for (const char* const part : {"", "-wal", "-shm"})
+        if (const std::string name = path.string() + part; std::filesystem::exists(name))
+            std::filesystem::rename(name, kept + part);
+}
+
 PlayerStore::PlayerStore(const std::filesystem::path& path) {
-    if (!path.empty() && !IsWhole(path)) {
-        std::fprintf(stderr, "The players' store is damaged. It is kept as %s.broken\n", path.c_str());
-        for (const char* const part : {"", "-wal", "-shm"})
-            if (const std::string name = path.string() + part; std::filesystem::exists(name))
-                std::filesystem::rename(name, path.string() + ".broken" + part);
-    }
+    if (!path.empty() && IsDamaged(path))
+        SetAside(path);
     const std::string name = path.empty() ? ":memory:" : path.string();
     if (sqlite3_open(name.c_str(), &database) != SQLITE_OK) {
         const std::string reason = sqlite3_errmsg(database);

@@ -9,6 +9,7 @@
 
 #include <csignal>
 
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -55,16 +56,56 @@ TEST_F(ServerTest, WhatFailsWithoutARequestMakesTheGamesLogInAgain) {
     EXPECT_TRUE(game->isClosed);
 }
 
-TEST_F(ServerTest, ADamagedFileOfPlayersIsSetAside) {
-    const std::filesystem::path file = std::filesystem::temp_directory_path() / ("damaged" + std::to_string(getpid()));
-    const std::filesystem::path kept = file.string() + ".broken";
-    LogIn(*Start(file), client);
-    std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
-    EXPECT_EQ(LogIn(*Start(file), client)["status"].Integer(), 1);
-    EXPECT_TRUE(std::filesystem::exists(kept));
-    EXPECT_EQ(LogIn(*Start(file), client)["status"].Integer(), 1) << "and the new one stays";
-    for (const std::filesystem::path& one : {file, kept})
-        std::filesystem::remove(one);
+// Players on the disk.
+class StoredPlayersTest : public ServerTest {
+protected:
+    StoredPlayersTest() { std::filesystem::create_directory(folder); }
+    ~StoredPlayersTest() override { std::filesystem::remove_all(folder); }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("stored" + std::to_string(getpid()));
+    const std::filesystem::path file = folder / "players.db";
+};
+
+TEST_F(StoredPlayersTest, ADamagedFileIsSetAside) {
+    for (const char* const kept : {"players.db.broken", "players.db.broken2"}) {
+        LogIn(*Start(file), client);
+        std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
+        const auto size = std::filesystem::file_size(file);
+        const Json id = IdOf(LogIn(*Start(file), client));
+        EXPECT_EQ(std::filesystem::file_size(folder / kept), size);
+        EXPECT_EQ(LogIn(*Start(file), client, id)["status"].Integer(), 1) << "the new one stays";
+    }
+}
+
+// It isn't damaged.
+TEST_F(StoredPlayersTest, AFileThatCantBeReadForAMomentStays) {
+    static int failures = 0;
+    static int (*read)(sqlite3_file*, void*, int, sqlite3_int64) = nullptr;
+    sqlite3_vfs* const disk = sqlite3_vfs_find(nullptr);
+    sqlite3_vfs failing = *disk;
+    failing.zName = "failing";
+    failing.xOpen = [](sqlite3_vfs*, sqlite3_filename name, sqlite3_file* opened, int flags, int* result) {
+        static sqlite3_io_methods methods;
+        sqlite3_vfs* const whole = sqlite3_vfs_find("unix");
+        const int code = whole->xOpen(whole, name, opened, flags, result);
+        if (code == SQLITE_OK && (flags & SQLITE_OPEN_MAIN_DB)) {
+            methods = *opened->pMethods;
+            read = methods.xRead;
+            methods.xRead = [](sqlite3_file* from, void* to, int size, sqlite3_int64 offset) {
+                return offset > 4096 && failures-- > 0 ? SQLITE_IOERR_READ : read(from, to, size, offset);
+            };
+            opened->pMethods = &methods;
+        }
+        return code;
+    };
+    const Json id = IdOf(LogIn(*Start(file), client));
+    sqlite3_vfs_register(&failing, true);
+    failures = 1;
+    const Json login = LogIn(*Start(file), client, id);
+    sqlite3_vfs_unregister(&failing);
+    sqlite3_vfs_register(disk, true);
+    EXPECT_LE(failures, 0);
+    EXPECT_EQ(login["status"].Integer(), 1);
 }
 
 TEST_F(ServerTest, ADamagedDocumentBeginsAnew) {
