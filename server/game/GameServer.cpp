@@ -225,12 +225,18 @@ void GameServer::RunTimers() {
                                            [](const Timer& left, const Timer& right) { return left.time < right.time; });
         if (next == timers.end() || next->time > Now())
             return;
-        const std::function<void()> action = std::move(next->action);
-        timers.erase(next);
+        bool hasBegun = false;
         try {
-            Transact(action);
+            Transact([&] {
+                hasBegun = true;
+                const std::function<void()> action = std::move(next->action);
+                timers.erase(next);
+                action();
+            });
         } catch (const std::exception& exception) {
             Log(std::string("a timer failed: ") + exception.what());
+            if (!hasBegun)
+                return; // the store is locked; it comes later
             CloseConnections(); // nobody was told what became of it: the games learn that at their next login
         }
     }

@@ -108,6 +108,21 @@ TEST_F(StoredPlayersTest, AFileThatCantBeReadForAMomentStays) {
     EXPECT_EQ(login["status"].Integer(), 1);
 }
 
+// Another program reads it, say. Without its next step a match would never end.
+TEST_F(StoredPlayersTest, WhatIsDueWaitsForALockedFile) {
+    const auto server = Start(file);
+    server->Opened(client);
+    bool hasRun = false;
+    server->After(0, [&] { hasRun = true; });
+    PlayerStore other(file);
+    other.Begin();
+    server->RunTimers();
+    EXPECT_FALSE(hasRun);
+    other.Rollback();
+    server->RunTimers();
+    EXPECT_TRUE(hasRun);
+}
+
 TEST_F(ServerTest, ADamagedDocumentBeginsAnew) {
     const auto server = Start();
     const Json first = LogIn(*server, client);
