@@ -197,6 +197,9 @@ Json AddShotForVideo(ServedPlayer& player, const FreeKickShotRequest& request) {
 
 Json ActiveCupMatchOf(ServedPlayer& player) {
     std::optional<CupMatch>& match = player.State<CupState>().match;
+    const auto isItsStage = [&](const Json& stage) { return stage["stageId"].Integer() == match->stageId; };
+    if (match && std::ranges::none_of(player.Server().World("freekick")["matches"].Items(), isItsStage))
+        match.reset(); // the world no longer has it
     if (!match)
         return nullptr;
     match->startTime = std::min(match->startTime, player.Server().Now()); // the clock may have run ahead

@@ -35,9 +35,12 @@ PromotionInfo DataOf(GameServer& server, int offerId) {
 
 std::vector<BegunOffer>& OffersOf(ServedPlayer& player) {
     std::vector<BegunOffer>& begun = player.State<OffersState>().offers;
+    const Json& world = player.Server().World("promotions");
+    std::erase_if(begun, [&](const BegunOffer& one) { // that the world no longer has
+        return std::ranges::none_of(world["Offers"].Items(), [&](const Json& offer) { return offer["OfferId"].Integer() == one.offerId; });
+    });
     for (BegunOffer& one : begun)
         one.start = std::min(one.start, player.Server().Now()); // the clock may have run ahead
-    const Json& world = player.Server().World("promotions");
     for (std::size_t i = 0; i < world["Offers"].Items().size(); ++i) {
         const int id = int(world["Offers"][i]["OfferId"].Integer());
         if (world["fromArena"][i].Integer() <= AccountOf(player).bestArena &&

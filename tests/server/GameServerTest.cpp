@@ -169,6 +169,17 @@ TEST_F(ServerTest, WhoPlaysAlreadyGetsTheCardsAndBallsOfToday) {
     EXPECT_EQ(login["ballsInventory"], today["ballsInventory"]);
 }
 
+TEST_F(ServerTest, WhatTheWorldNoLongerHasLocksNobodyOut) {
+    const auto server = Start();
+    const Json id = IdOf(LogIn(*server, client));
+    for (const auto& [subject, text] : {std::pair("OffersState", R"({"offers":[{"offerId":99,"start":1,"dealsBought":1}]})"),
+                                        {"CupState", R"({"match":{"eventId":"1","stageId":99,"shots":1,"startTime":1,"outcomes":[5]}})"}}) {
+        server->Store().SetDocument(id.Integer(), subject, text);
+        LogIn(*server, client, id);
+        EXPECT_FALSE(Ask(*server, client, "get_active_match", Json::Object()).IsNull()) << subject;
+    }
+}
+
 TEST_F(ServerTest, AnotherDateOfTheDeviceMovesNothing) {
     Clock::StepByHand();
     const GameServer server({});
