@@ -247,8 +247,9 @@ Json ServedPlayer::ReadDocument(const std::string& subject, const std::string& t
     try {
         return Json::Parse(text);
     } catch (const FormatException&) {
-        Log(subject + " of player " + std::to_string(id) + " is damaged and begins anew. It is kept as " + subject + ".broken");
-        server.store.SetDocument(id, subject + ".broken", text);
+        const std::string kept = subject + ".broken" + std::to_string(server.Now());
+        Log(subject + " of player " + std::to_string(id) + " is damaged and begins anew. It is kept as " + kept);
+        server.store.SetDocument(id, kept, text);
         return Json::Object();
     }
 }

@@ -138,7 +138,7 @@ TEST_F(ServerTest, ADamagedDocumentBeginsAnew) {
     const Json login = LogIn(*server, client, id);
     EXPECT_EQ(login["currencies"], first["currencies"]);
     EXPECT_NE(login["ballsInventory"], first["ballsInventory"]) << "all else is still his";
-    EXPECT_EQ(server->Store().Document(id, "WalletState.broken"), R"({"isFilled":true,"amou)");
+    EXPECT_EQ(server->Store().Document(id, "WalletState.broken" + std::to_string(now)), R"({"isFilled":true,"amou)");
 
     const std::string another = R"({"isFilled":true,"amounts":[5,0]})";
     store(another);
