@@ -23,8 +23,9 @@ void ExpectSameMembers(const Json& world, const Json& read, const std::string& p
             found.insert(member.key);
         return found;
     };
-    if (names(world) != std::set<std::string>{"typeId", "level"}) // a pack by its kind: the server adds what it holds
+    if (names(world) != std::set<std::string>{"typeId", "level"}) { // a pack by its kind: the server adds what it holds
         EXPECT_EQ(names(world), names(read)) << place;
+    }
     for (const Json::Member& member : world.Members())
         ExpectSameMembers(member.value, read[member.key], place + "/" + member.key);
     for (std::size_t i = 0; i < world.Items().size(); ++i)
