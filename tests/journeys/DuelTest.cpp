@@ -454,6 +454,22 @@ TEST_F(DuelJourney, AServerThatDiesTakesNothing) {
     EXPECT_FALSE(PvPMatchModel::Instance().MatchInfo());
 }
 
+// The intro opens nothing over it.
+TEST_F(DuelJourney, AConnectionLostBeforeTheIntroIsToldAtOnce) {
+    areErrorsExpected = true;
+    OpenLastingServer();
+    Start();
+    EnterArena();
+    Tap("ItemRenderer000/Card/Enter");
+    ASSERT_TRUE(host->StepUntil([] { return bool(FindAny<PvPMatchController>()); }, 30));
+    OpenLastingServer();
+    WaitFor("Buttons/Confirm");
+    Rest(2);
+    Look("duel_lost_before_intro");
+    Tap("Buttons/Confirm");
+    WaitFor("TabBar", 5);
+}
+
 // Its messages wait, and come all at once.
 TEST_F(DuelJourney, AMinimisedGameComesBackToTheRightTime) {
     const PvPMatchModel& match = PvPMatchModel::Instance();

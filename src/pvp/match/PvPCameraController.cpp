@@ -1,6 +1,7 @@
 #include "pvp/match/PvPCameraController.h"
 
 #include "core/time/NTime.h"
+#include "online/channel/SocketIOSession.h"
 #include "pvp/match/CompareOvrPopup.h"
 #include "pvp/match/MultiplayerMatchModel.h"
 #include "squad/team/FormationPopup.h"
@@ -69,8 +70,8 @@ Routine PvPCameraController::ShowBothSides(const MultiplayerMatchModel& model) {
         Ref<FormationPopup> formation;
         const Zones zones = model.Level().zones;
         for (const AnimationPhase& phase : std::vector(AnimationPhases)) {
-            if (model.MatchInfo() != match)
-                co_return; // it has ended meanwhile
+            if (model.MatchInfo() != match || !SocketIOSession::Instance().IsConnected())
+                co_return; // it has ended meanwhile, or an alert tells that the connection is lost
             const float time = GetTimeForPhase(skipped, phase.Type);
             if (time <= 0)
                 continue;
