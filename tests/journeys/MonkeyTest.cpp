@@ -1,7 +1,15 @@
 #include "SeveralGames.h"
 
+#include "platform/input/TouchScript.h"
 #include "platform/scene/FrameLoop.h"
+#include "server/subjects/Balls.h"
+#include "server/subjects/Duels.h"
+#include "server/subjects/Packs.h"
+#include "server/subjects/Squad.h"
 #include "settings/localization/NLocalization.h"
+#include "squad/balls/BallsModel.h"
+#include "squad/cards/SquadModel.h"
+#include "tests/server/FailingDisk.h"
 #include "ui/components/NComponent.h"
 
 #include <iostream>
@@ -22,15 +30,18 @@ protected:
     void GoHome() {
         for (int steps = 0; steps < 100 && !this->IsShown("Play/Button"); ++steps) {
             this->Key("Escape");
-            for (const char* const key :
-                 {"Content/Menu", "Continue/Button", "Collect/Button", "Page/Claim", "Buttons/Confirm", "Tabs/ItemRenderer002"})
+            this->Rest(1); // for what it has closed
+            const bool wouldQuit = this->TextOf("Card/Title") == NLocalization::Get("Confirm_exit");
+            for (const char* const key : {"Content/Menu", "Continue/Button", "Collect/Button", "Page/Claim",
+                                          wouldQuit ? "Buttons/Cancel" : "Buttons/Confirm", "Tabs/ItemRenderer002"})
                 if (this->IsShown(key)) {
                     this->Tap(key);
                     break;
                 }
-            this->Rest(2);
+            this->Rest(1);
         }
         this->CloseNews();
+        this->OpenPack(); // that the news have brought
         this->Tap("Play/Button");
         this->WaitFor("Ways/Duel");
     }
@@ -65,8 +76,48 @@ protected:
         return "0 tap " + button + (kind == 5 ? "; 0.08 tap " + button : "");
     }
 
-    void TouchAtRandom() {
+    // What happens to phones and lines, also while an answer is on its way.
+    void Disturb() {
+        for (int frames = int(dice() % 20); frames > 0; --frames)
+            host->Step();
+        switch (const int kind = int(dice() % 5)) {
+            case 0:
+            case 1:
+                std::cerr << (kind ? "the server dies" : "the connection is lost") << std::endl;
+                if (kind)
+                    OpenLastingServer();
+                else
+                    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+                break;
+            case 2:
+                std::cerr << "looks away" << std::endl;
+                FrameLoop::SetPaused(true);
+                Rest(double(dice() % 60));
+                FrameLoop::SetPaused(false);
+                break;
+            case 3:
+                std::cerr << "the server's disk is full" << std::endl;
+                FailingDisk::isFull = true;
+                break;
+            default:
+                std::cerr << "the server refuses" << std::endl;
+                for (const char* const event : Refused)
+                    Answer(event, BadAnswers[0]);
+                isRefusing = true;
+        }
+    }
+
+    void Relent() {
+        FailingDisk::isFull = false;
+        if (std::exchange(isRefusing, false))
+            for (const char* const event : Refused)
+                Answer(event);
+    }
+
+    void TouchAtRandom(bool isDisturbed = false) {
         for (int round = Number("ROUNDS", 300); round > 0 && !FrameLoop::IsQuitRequested(); --round) {
+            if (isDisturbed && dice() % 4 == 0)
+                Relent();
             const std::string touch = NextTouch();
             if (touch.find("/Legal/") != touch.npos) // pages of the web, which a journey has no addresses for
                 continue;
@@ -74,12 +125,62 @@ protected:
                 continue; // there is more to touch
             std::cerr << "touches " << touch << std::endl;
             try {
-                Do(touch);
+                if (isDisturbed && dice() % 12 == 0) {
+                    TouchScript script(touch);
+                    for (int frame = 0; frame / 60.0 <= script.Duration() + 0.01; ++frame) {
+                        script.Feed(frame / 60.0);
+                        host->Step();
+                    }
+                    Disturb();
+                } else {
+                    Do(touch);
+                }
             } catch (const KeyNotFoundException&) {
                 // gone before the second tap
             }
         }
+        Relent();
     }
+
+    // What the game shows at the end is what the server has kept.
+    void SpendAFortune(bool isDisturbed) {
+        server->WithGame([](GameServer& game) {
+            game.OnRegistered([](ServedPlayer& player, const Json&) {
+                AccountOf(player).bestArena = 5;
+                Wallet(player).Add({.coins = 1'000'000, .gems = 100'000});
+                for (int slot = 0; slot < 4; ++slot)
+                    WinMatchPack(player, slot);
+            });
+        });
+        Start();
+        CloseNews();
+        TouchAtRandom(isDisturbed);
+        Look(isDisturbed ? "monkey_disturbed" : "monkey_rich");
+        GoHome();
+        const ResourcesModel& purse = ResourcesModel::Instance();
+        server->WithGame([&](GameServer& game) {
+            game.Transact([&] {
+                ServedPlayer& player = *game.Find(UserModelTX::Instance().UserId());
+                EXPECT_EQ(purse.CoinsAmount(), Wallet(player).Amounts().coins);
+                EXPECT_EQ(purse.GemsAmount(), Wallet(player).Amounts().gems);
+                for (const Ptr<BallInfo>& ball : BallsOf(player).balls)
+                    EXPECT_EQ(BallsModel::Instance().GetBallByType(ball->typeId)->amount, ball->amount);
+                for (const Ptr<PlayerMessage>& card : SquadOf(player).players) {
+                    const Ptr<Player>& shown = SquadModel::Instance().PlayerById().at(card->playerInfo.id);
+                    EXPECT_EQ(shown->Level(), card->playerInfo.levelInfo.level) << shown->Name();
+                    EXPECT_EQ(shown->CollectedCards(), card->upgradeProgress->collectedCards) << shown->Name();
+                }
+            });
+        });
+    }
+
+private:
+    static constexpr const char* Refused[] = {
+        "open_free_pack", "open_goal_pack", "unlock_match_pack", "open_match_pack", "instant_open_match_pack", "purchase_coin_shop_item",
+        "purchase_pack_shop_item", "purchase_ball_shop_item", "upgrade_player", "select_player", "select_ball", "start_single_match",
+        "finish_singleplayer_match", "start_global_match_making_in_arena", "update_multiplayer_match_status", "start_free_kick_match"};
+
+    bool isRefusing = false;
 };
 
 TEST_F(Monkey, DISABLED_TouchesWhateverIsThere) {
@@ -89,30 +190,54 @@ TEST_F(Monkey, DISABLED_TouchesWhateverIsThere) {
     Look("monkey");
 }
 
-TEST_F(Monkey, DISABLED_SpendsAFortune) {
+TEST_F(Monkey, DISABLED_SpendsAFortune) { SpendAFortune(false); }
+
+// The connection is lost, the server dies or refuses, the phone rings.
+TEST_F(Monkey, DISABLED_SpendsAFortuneOnABadDay) {
+    areErrorsExpected = true;
+    const FailingDisk disk;
+    OpenLastingServer();
+    SpendAFortune(true);
+    for (const LogCollector::Line& line : log.Lines())
+        if (line.level == LogLevel::Exception)
+            std::cerr << "log: " << line.text << std::endl;
+}
+
+// Whatever happens to a duel, it costs its fee, brings its prize or is paid back, and the next one can begin.
+TEST_F(Monkey, DISABLED_PlaysDuelsOnABadDay) {
+    areErrorsExpected = true;
+    const FailingDisk disk;
+    OpenLastingServer();
     Start();
-    CloseNews();
-    const auto purse = [this](const Currencies& gift) {
-        Currencies amounts;
+    std::int64_t coins = 400;
+    for (int round = Number("ROUNDS", 20); round > 0 && !HasFailure(); --round) {
+        GoHome();
+        std::int64_t fee = 0, prize = 0;
         server->WithGame([&](GameServer& game) {
             game.Transact([&] {
-                Wallet wallet(*game.Find(UserModelTX::Instance().UserId()));
-                wallet.Add(gift);
-                wallet.Tell();
-                amounts = wallet.Amounts();
+                ServedPlayer& player = *game.Find(UserModelTX::Instance().UserId());
+                fee = game.World("arenas")["arenas"][std::size_t(0)]["coinsEntryFee"].Integer();
+                prize = game.World("arenas")["arenas"][std::size_t(0)]["coinsPrize"].Integer();
+                const std::int64_t now = Wallet(player).Amounts().coins;
+                EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), now);
+                EXPECT_EQ(EngagementOf(player), Engagement::None);
+                EXPECT_TRUE(now == coins || now == coins - fee || now == coins - fee + prize) << coins << " became " << now;
+                Wallet(player).Add({.coins = 400 - now});
+                Wallet(player).Tell();
+                coins = 400;
             });
         });
-        return amounts;
-    };
-    purse({.coins = 1'000'000, .gems = 100'000});
-    TouchAtRandom();
-    Look("monkey_rich");
-    GoHome();
-    const ResourcesModel& mine = ResourcesModel::Instance();
-    const std::int64_t coins = mine.CoinsAmount(), gems = mine.GemsAmount();
-    const Currencies served = purse({});
-    EXPECT_EQ(coins, served.coins);
-    EXPECT_EQ(gems, served.gems);
+        Tap("Ways/Duel");
+        WaitFor("ItemRenderer000/Card/Enter");
+        Tap("ItemRenderer000/Card/Enter");
+        const double end = Clock::SinceStart() + double(dice() % 110);
+        std::cerr << "plays until " << end << std::endl;
+        while (Clock::SinceStart() < end && !IsShown("Continue/Button"))
+            Do("0 swipe 0.5 0.25 to " + std::to_string(0.5 + Share() / 5) + " 0.6 in 0.2");
+        Disturb();
+        Rest(double(dice() % 20));
+        Relent();
+    }
 }
 
 // Three players who search, invite, accept, cancel, look away and vanish. MINUTES of the game's time, 10 without it.

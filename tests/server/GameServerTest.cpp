@@ -5,11 +5,11 @@
 #include "server/subjects/Squad.h"
 #include "server/subjects/Store.h"
 #include "server/subjects/Wallet.h"
+#include "tests/server/FailingDisk.h"
 #include "tests/server/ServerTest.h"
 
 #include <csignal>
 
-#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -79,33 +79,11 @@ TEST_F(StoredPlayersTest, ADamagedFileIsSetAside) {
 
 // It isn't damaged.
 TEST_F(StoredPlayersTest, AFileThatCantBeReadForAMomentStays) {
-    static int failures = 0;
-    static int (*read)(sqlite3_file*, void*, int, sqlite3_int64) = nullptr;
-    sqlite3_vfs* const disk = sqlite3_vfs_find(nullptr);
-    sqlite3_vfs failing = *disk;
-    failing.zName = "failing";
-    failing.xOpen = [](sqlite3_vfs*, sqlite3_filename name, sqlite3_file* opened, int flags, int* result) {
-        static sqlite3_io_methods methods;
-        sqlite3_vfs* const whole = sqlite3_vfs_find("unix");
-        const int code = whole->xOpen(whole, name, opened, flags, result);
-        if (code == SQLITE_OK && (flags & SQLITE_OPEN_MAIN_DB)) {
-            methods = *opened->pMethods;
-            read = methods.xRead;
-            methods.xRead = [](sqlite3_file* from, void* to, int size, sqlite3_int64 offset) {
-                return offset > 4096 && failures-- > 0 ? SQLITE_IOERR_READ : read(from, to, size, offset);
-            };
-            opened->pMethods = &methods;
-        }
-        return code;
-    };
     const Json id = IdOf(LogIn(*Start(file), client));
-    sqlite3_vfs_register(&failing, true);
-    failures = 1;
-    const Json login = LogIn(*Start(file), client, id);
-    sqlite3_vfs_unregister(&failing);
-    sqlite3_vfs_register(disk, true);
-    EXPECT_LE(failures, 0);
-    EXPECT_EQ(login["status"].Integer(), 1);
+    const FailingDisk disk;
+    disk.failingReads = 1;
+    EXPECT_EQ(LogIn(*Start(file), client, id)["status"].Integer(), 1);
+    EXPECT_EQ(disk.failingReads, 0);
 }
 
 // Another program reads it, say. Without its next step a match would never end.
