@@ -4,16 +4,13 @@
 
 #include "login/user/UserModelTX.h"
 #include "pvp/friends/AsyncChallengeMatchModel.h"
+#include "tests/server/GameClient.h"
 
 // Friends of the player who speak with the server as games do, without being one.
 class JourneyWithFriends : public Journey {
 protected:
     using Journey::Journey;
-    struct Friend final : GameServer::Connection {
-        void Send(std::string packet) override { packets.push_back(std::move(packet)); }
-        void Close() override {}
-
-        std::vector<std::string> packets;
+    struct Friend final : GameClient {
         std::int64_t id = 0;
     };
 
@@ -32,10 +29,7 @@ protected:
         Json answer;
         server->WithGame([&](GameServer& game) {
             player->packets.clear();
-            game.Receive(player, event, body, 7);
-            for (const std::string& packet : player->packets)
-                if (packet.starts_with("437"))
-                    answer = Json::Parse(packet.substr(3))[std::size_t(0)];
+            answer = player->GameClient::Ask(game, event, body).value_or(Json());
         });
         return answer;
     }

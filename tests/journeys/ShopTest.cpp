@@ -11,6 +11,7 @@
 #include "server/subjects/Wallet.h"
 #include "store/shop/NotEnoughResourcesPopup.h"
 #include "store/shop/ShopScreen.h"
+#include "tests/server/GameClient.h"
 #include "ui/effects/FlyingCurrency.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
 
@@ -90,19 +91,15 @@ TEST_F(ShopJourney, GemsAreBoughtAndSpent) {
     SeeAllUntil("TabBar");
 
     // He wins a duel against somebody who doesn't shoot.
-    struct Statue final : GameServer::Connection {
-        void Send(std::string) override {}
-        void Close() override {}
-    };
-    const auto rival = std::make_shared<Statue>();
+    const auto rival = std::make_shared<GameClient>();
     Tap("Tabs/ItemRenderer002");
     Tap("Play/Button");
     Tap("Ways/Duel");
     WaitFor("ItemRenderer000/Card/Enter");
     server->WithGame([&](GameServer& value) {
         value.Opened(rival);
-        value.Receive(rival, "login", Json::Object().Set("userId", nullptr), 1);
-        value.Receive(rival, "start_global_match_making_in_arena", Json::Object().Set("arenaLevel", 0), 2);
+        rival->Ask(value, "login", Json::Object().Set("userId", nullptr));
+        rival->Ask(value, "start_global_match_making_in_arena", Json::Object().Set("arenaLevel", 0));
     });
     Tap("ItemRenderer000/Card/Enter");
     WaitFor("PvPMatchUI/Header", 40);

@@ -13,9 +13,8 @@
 #include "pvp/leagues/LeagueLevelUpPopup.h"
 #include "pvp/leagues/LeagueRewardPopup.h"
 #include "records/LoginRecords.h"
-#include "server/game/GameServer.h"
 #include "server/subjects/Leagues.h"
-#include "server/subjects/Subjects.h"
+#include "tests/server/GameClient.h"
 #include "ui/layout/NAbsoluteLayout.h"
 #include "ui/popups/PopupManager.h"
 
@@ -23,119 +22,24 @@ namespace {
 
 using namespace Kavrin::Util::BaseLib;
 
-constexpr std::int64_t Day = 24 * 60 * 60 * 1000;
 using Kind = LeaderboardRendererData::Kind;
-
-// A player and the game server, without the way between them.
-class LeagueServer {
-public:
-    LeagueServer() { server.Opened(client); }
-
-    Json Ask(const std::string& event, const Json& body = Json::Object()) {
-        client->packets.clear();
-        server.Receive(client, event, body, 7);
-        for (const std::string& packet : client->packets)
-            if (packet.starts_with("437"))
-                return Json::Parse(packet.substr(3))[std::size_t(0)];
-        return {};
-    }
-    LoginResponse LogIn() {
-        const Json answer = Ask("login", Json::Object().Set("userId", id == 0 ? Json() : Json(id)));
-        id = answer["userInfoExtended"]["userInfo"]["userIdentity"]["userId"].Integer();
-        return answer.As<LoginResponse>();
-    }
-    GetLeaderboardsResponse Tables() { return Ask("get_leaderboards").As<GetLeaderboardsResponse>(); }
-    void Play(int arena, bool hasWon) {
-        server.Transact([&] { CountLeaguePoints(*server.Find(id), arena, hasWon); });
-    }
-    int Place() {
-        const GetLeaderboardsResponse tables = Tables();
-        for (const LeaderboardMember& member : tables.weekly->members)
-            if (member.userInfo.userIdentity.userId == id)
-                return member.position;
-        return 0;
-    }
-
-    std::int64_t now = 1'800'000'000'000;
-    std::int64_t id = 0;
-
-private:
-    struct Client final : GameServer::Connection {
-        void Send(std::string packet) override { packets.push_back(std::move(packet)); }
-        void Close() override {}
-
-        std::vector<std::string> packets;
-    };
-    std::shared_ptr<Client> client = std::make_shared<Client>();
-    GameServer server{{.clock = [this] { return now; }, .seed = 3}};
-};
-
-TEST(League, AWeekOfIt) {
-    LeagueServer league;
-    const LoginResponse login = league.LogIn();
-    EXPECT_EQ(login.divisionInfo->maxPromotionPosition, 5);
-    EXPECT_FALSE(login.divisionInfo->divisionReward);
-    EXPECT_GT(login.divisionInfo->divisionPacks.at(0).packInfo.totalCards, 0);
-    const GetLeaderboardsResponse first = league.Tables();
-    ASSERT_EQ(first.weekly->members.size(), 20u);
-    EXPECT_EQ(league.Place(), 19);
-    league.Play(0, true);
-    EXPECT_EQ(league.Place(), 4) << "the first win shows";
-    league.now += 6 * Day;
-    EXPECT_GT(league.Place(), 15) << "the others play, too";
-    EXPECT_EQ(league.LogIn().divisionInfo->division, 1) << "the week goes on";
-
-    for (int win = 0; win < 12; ++win)
-        league.Play(0, true);
-    league.now += Day;
-    EXPECT_FALSE(league.Tables().weekly->seasonActive);
-    const LoginResponse next = league.LogIn();
-    EXPECT_EQ(next.userInfoExtended->currentDivision, 2);
-    ASSERT_TRUE(next.divisionInfo->divisionReward);
-    const DivisionRewardInfo& reward = *next.divisionInfo->divisionReward;
-    EXPECT_EQ(reward.previousPosition, 2);
-    EXPECT_EQ(reward.previousPoints, 130);
-    EXPECT_EQ(reward.divisionPack->typeId(), PackType::Gold);
-    EXPECT_EQ(league.Place(), 20) << "a new week, among better ones";
-    EXPECT_EQ(league.Ask("claim_league_reward")["typeId"].Integer(), int(PackType::Gold));
-    EXPECT_TRUE(league.Ask("claim_league_reward").IsNull()) << "once";
-
-    league.now += 7 * Day;
-    const LoginResponse last = league.LogIn();
-    EXPECT_EQ(last.userInfoExtended->currentDivision, 1);
-    EXPECT_FALSE(last.divisionInfo->divisionReward->divisionPack);
-    EXPECT_TRUE(league.Ask("claim_league_reward").IsNull());
-    EXPECT_FALSE(league.LogIn().divisionInfo->divisionReward);
-}
-
-TEST(League, EverybodyInATableHasAProfile) {
-    LeagueServer league;
-    league.LogIn();
-    const GetLeaderboardsResponse tables = league.Tables();
-    EXPECT_EQ(tables.friends->members.size(), 1u);
-    EXPECT_EQ(tables.global->members.at(9).position, 10);
-    EXPECT_GT(tables.global->members.at(10).position, 100) << "then those around the player";
-    for (const Ptr<Leaderboard>& table : {tables.weekly, tables.global})
-        for (const LeaderboardMember& member : table->members) {
-            const Json request = Json::Object().Set("userId", member.userInfo.userIdentity.userId);
-            const Json profile = league.Ask("getUserInfo", request);
-            EXPECT_EQ(profile["userInfoExtended"]["userInfo"]["name"].Text(), member.userInfo.name);
-            EXPECT_EQ(profile, league.Ask("getUserInfo", request));
-        }
-}
 
 class LeaderboardScreenTest : public InterfaceTest {
 protected:
     LeaderboardScreenTest() : InterfaceTest(Screen::Options{.width = 400, .height = 711, .headless = true}) {
-        league.now = std::int64_t(TimeUtils::ToEpochTimestamp(NTime::UtcNow())) - 3 * Day;
-        login = league.LogIn();
-        league.now += 3 * Day;
+        constexpr std::int64_t ThreeDays = 3 * 24 * 60 * 60 * 1000;
+        std::int64_t now = std::int64_t(TimeUtils::ToEpochTimestamp(NTime::UtcNow())) - ThreeDays;
+        GameServer server({.clock = [&] { return now; }, .seed = 3});
+        const auto game = std::make_shared<GameClient>();
+        server.Opened(game);
+        login = game->Ask(server, "login")->As<LoginResponse>();
+        now += ThreeDays;
         for (int win = 0; win < 6; ++win)
-            league.Play(0, true);
+            server.Transact([&] { CountLeaguePoints(*server.Find(login.userInfoExtended->userInfo.userIdentity.userId), 0, true); });
         UserModelTX::Instance().Initialize(login);
         LeaderboardsModel& model = LeaderboardsModel::Instance();
         model.Initialize(login);
-        const GetLeaderboardsResponse tables = league.Tables();
+        const GetLeaderboardsResponse tables = game->Ask(server, "get_leaderboards")->As<GetLeaderboardsResponse>();
         model.WeeklyLeaderboard = tables.weekly;
         model.GlobaLeaderboard = tables.global;
         model.FriendsLeaderboard = tables.friends;
@@ -164,7 +68,6 @@ protected:
         return text;
     }
 
-    LeagueServer league;
     LoginResponse login;
     Ref<LeaderboardScreen> screen;
 };

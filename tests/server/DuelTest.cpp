@@ -34,22 +34,9 @@ protected:
         return login;
     }
     Json Ask(Game& game, const std::string& event, const Json& body = Json::Object()) {
-        const std::size_t before = game.client->packets.size();
-        server->Receive(game.client, event, body, 7);
-        for (std::size_t i = before; i < game.client->packets.size(); ++i)
-            if (const std::string packet = game.client->packets[i]; packet.starts_with("437")) {
-                const Json answer = Json::Parse(packet.substr(3))[std::size_t(0)];
-                return answer == Json("ERROR") ? Json() : answer;
-            }
-        return {};
+        return game.client->Ask(*server, event, body).value_or(Json());
     }
-    static std::vector<Json> Told(const Game& game, const std::string& event) {
-        std::vector<Json> told;
-        for (const std::string& packet : game.client->packets)
-            if (packet.starts_with("42[\"" + event + "\""))
-                told.push_back(Json::Parse(packet.substr(2))[std::size_t(1)]);
-        return told;
-    }
+    static std::vector<Json> Told(const Game& game, const std::string& event) { return game.client->Told(event); }
     void Pass(std::int64_t milliseconds) {
         for (const std::int64_t end = now + milliseconds; now < end;) {
             now = std::min(now + 100, end);

@@ -33,7 +33,7 @@ protected:
         return answer.IsNull() ? Answer{} : answer.As<Answer>();
     }
     static int Told(const Game& game, const std::string& event) {
-        return int(std::ranges::count_if(game.client->packets, [&](const std::string& packet) { return packet.starts_with("42[\"" + event); }));
+        return int(game.client->Told(event).size());
     }
     void Pass(std::int64_t milliseconds) {
         for (const std::int64_t end = now + milliseconds; now < end;) {

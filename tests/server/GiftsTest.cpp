@@ -26,11 +26,10 @@ protected:
     }
     // The last broadcast of that name.
     Json Pushed(const std::string& event) const {
-        Json found;
-        for (const std::string& packet : client->packets)
-            if (packet.starts_with("42[\"" + event + "\""))
-                found = Json::Parse(packet.substr(2))[std::size_t(1)];
-        return found.IsText() ? Json::Parse(found.Text()) : found;
+        const std::vector<Json> told = client->Told(event);
+        if (told.empty())
+            return {};
+        return told.back().IsText() ? Json::Parse(told.back().Text()) : told.back();
     }
 
     std::unique_ptr<GameServer> server = Start();

@@ -20,12 +20,10 @@ protected:
     }
     // What his game was told last; empty when it was told nothing.
     std::vector<Ptr<PromotionInfo>> Told() const {
-        std::vector<Ptr<PromotionInfo>> offers;
-        for (const std::string& packet : client->packets)
-            if (packet.starts_with("42[\"promotion_offers_broadcast\""))
-                offers = Json::Parse(Json::Parse(packet.substr(2))[std::size_t(1)]["promotionOffers"].Text())["Offers"]
-                             .As<std::vector<Ptr<PromotionInfo>>>();
-        return offers;
+        const std::vector<Json> told = client->Told("promotion_offers_broadcast");
+        if (told.empty())
+            return {};
+        return Json::Parse(told.back()["promotionOffers"].Text())["Offers"].As<std::vector<Ptr<PromotionInfo>>>();
     }
     std::vector<Ptr<PromotionInfo>> Offers() {
         Ask(*server, client, "get_active_match", Json::Object());
@@ -40,10 +38,8 @@ protected:
                                        .Set("parameters", Json::Object().Set("dealId", std::to_string(deal))));
     }
     Json Paid() const {
-        for (const std::string& packet : client->packets)
-            if (packet.starts_with("42[\"payment_completed\""))
-                return Json::Parse(packet.substr(2))[std::size_t(1)]["temporaryStates"];
-        return {};
+        const std::vector<Json> told = client->Told("payment_completed");
+        return told.empty() ? Json() : told.front()["temporaryStates"];
     }
 
     std::unique_ptr<GameServer> server;

@@ -1,21 +1,16 @@
 #pragma once
 
-#include "server/game/GameServer.h"
+#include "tests/server/GameClient.h"
 
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <filesystem>
 
-// Speaks with the server as the channel does, without any network.
+// A server for each test, on a clock that the test moves.
 class ServerTest : public testing::Test {
 protected:
-    struct Client final : GameServer::Connection {
-        void Send(std::string packet) override { packets.push_back(std::move(packet)); }
-        void Close() override {}
-
-        std::vector<std::string> packets;
-    };
+    using Client = GameClient;
 
     std::unique_ptr<GameServer> Start(const std::filesystem::path& players = {}) {
         return std::make_unique<GameServer>(GameServer::Options{.players = players,
@@ -28,14 +23,9 @@ protected:
     // Null when it was refused.
     static Json Ask(GameServer& server, const std::shared_ptr<Client>& client, const std::string& event, const Json& body) {
         client->packets.clear();
-        server.Receive(client, event, body, 7);
-        for (const std::string& packet : client->packets)
-            if (packet.starts_with("437")) {
-                const Json answer = Json::Parse(packet.substr(3))[std::size_t(0)];
-                return answer == Json("ERROR") ? Json() : answer;
-            }
-        ADD_FAILURE() << event << " has no answer";
-        return {};
+        const std::optional<Json> answer = client->Ask(server, event, body);
+        EXPECT_TRUE(answer) << event << " has no answer";
+        return answer.value_or(Json());
     }
 
     static Json LogIn(GameServer& server, const std::shared_ptr<Client>& client, Json userId = nullptr) {
