@@ -214,7 +214,8 @@ TEST_F(PackShow, ALostConnectionLeavesNothingBehind) {
 TEST_F(PackShow, TheHeaderKeepsTheSurprise) {
     StartWith([](ServedPlayer&) {});
     const std::int64_t gems = ResourcesModel::Instance().GemsAmount();
-    const PopupBackdrop prize = UncountedMoney(200, 0); // of a duel, whose result lies below
+    UncountedMoney prize; // of a duel, whose result lies below
+    prize.Hold(CurrencyType::Coins, 200);
     PackOpeningPopup::ShowTest(); // 5,240 coins, of which 150 are new, three cards, then 12 gems
     WaitFor("Front/Tap");
     const Ref<PackOpeningPopup> show = FindAny<PackOpeningPopup>();

@@ -1,15 +1,18 @@
 #include "menu/header/UncountedMoney.h"
 
-#include "menu/header/FlyingCurrencyTargets.h"
 #include "menu/header/Header.h"
 
-PopupBackdrop UncountedMoney(std::int64_t coins, std::int64_t gems) {
-    const auto hold = [header = Header::Instance()](std::int64_t moreCoins, std::int64_t moreGems) {
-        if (!header)
-            return;
-        for (const auto& [target, more] : {std::pair(header->FlyingCoinsTarget, moreCoins), std::pair(header->FlyingGemsTarget, moreGems)})
-            target->SetIncomingAmount(target->IncomingAmount() + int(more));
-    };
-    hold(coins, gems);
-    return PopupBackdrop([=] { hold(-coins, -gems); });
+void UncountedMoney::Hold(CurrencyType type, std::int64_t amount) {
+    Release();
+    const Ref<Header> header = Header::Instance();
+    if (!header)
+        return;
+    place = type == CurrencyType::Gems ? header->FlyingGemsTarget : header->FlyingCoinsTarget;
+    held = int(amount);
+    place->SetIncomingAmount(place->IncomingAmount() + held);
+}
+
+void UncountedMoney::Release() {
+    if (const Ref<FlyingCurrencyTargetDummy> counted = std::exchange(place, nullptr))
+        counted->SetIncomingAmount(counted->IncomingAmount() - held);
 }

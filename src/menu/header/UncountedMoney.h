@@ -1,8 +1,20 @@
 #pragma once
 
-#include "ui/popups/PopupBackdrop.h"
+#include "menu/header/FlyingCurrencyTargets.h"
+#include "records/Currencies.h"
 
-#include <cstdint>
+// Money of the player that the header doesn't count for as long as it is held: he is still to see that he has won it.
+class UncountedMoney {
+public:
+    UncountedMoney() = default;
+    UncountedMoney(const UncountedMoney&) = delete;
+    ~UncountedMoney() { Release(); }
 
-// Money of the player that the header doesn't count for as long as the value lives: he is still to see that he has won it.
-PopupBackdrop UncountedMoney(std::int64_t coins, std::int64_t gems);
+    // Without a header nothing happens.
+    void Hold(CurrencyType type, std::int64_t amount);
+    void Release();
+
+private:
+    Ref<FlyingCurrencyTargetDummy> place; // in the header
+    int held = 0;
+};

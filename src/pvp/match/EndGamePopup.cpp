@@ -7,7 +7,6 @@
 #include "login/user/UserModelTX.h"
 #include "menu/header/FlyingCurrencyTargets.h"
 #include "menu/header/Header.h"
-#include "menu/header/UncountedMoney.h"
 #include "online/feedback/ButtonClick.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/render/ParticleSystem.h"
@@ -143,7 +142,7 @@ void EndGamePopup::Show(const Ptr<PvPMatchInfo>& match, std::int64_t prize, cons
                     "caption_result_new_arena", {NLocalization::Get("mainMenu_duelTiers_labelTierName" + std::to_string(*match->OpenedArena))}));
         });
     if (shown->iWon)
-        shown->heldPrize = UncountedMoney(prize, 0);
+        shown->heldPrize.Hold(CurrencyType::Coins, prize);
     if (newestPack)
         shown->StartRoutine(shown->AnimatePackReveal());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/header/MoneyPopup.h"
+#include "menu/header/UncountedMoney.h"
 #include "pvp/match/PvPMatchInfo.h"
 
 class NComponent6D;
@@ -89,7 +90,7 @@ private:
     Ref<NGroup> newArena;
     Ptr<MatchPackInfo> newestPack;
     std::int64_t prize = 0;
-    PopupBackdrop heldPrize; // until it flies into the header
+    UncountedMoney heldPrize; // until it flies into the header
     Action afterwards;
 
     REFLECTED(EndGamePopup);

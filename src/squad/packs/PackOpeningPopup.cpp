@@ -12,7 +12,6 @@
 #include "menu/header/FlyingCurrencyTargets.h"
 #include "menu/header/Header.h"
 #include "menu/header/MenuBackdrop.h"
-#include "menu/header/UncountedMoney.h"
 #include "online/models/ResourcesModel.h"
 #include "platform/animation/Animator.h"
 #include "platform/math/Scalar.h"
@@ -106,7 +105,7 @@ void PackOpeningPopup::Initialize(PackType type, const OpenedPack& opened) {
     divisionBonus = opened.divisionBonus;
     rewards = opened.Rewards();
     purse = opened.currencies;
-    heldGems = UncountedMoney(0, rewards.gems);
+    heldGems.Hold(CurrencyType::Gems, rewards.gems);
     const Ref<Texture> foil = VisualSettings::Load3DPackTexture(int(type));
     for (const Ref<Renderer>& part : {packMeshRenderer, stripMeshRenderer})
         if (const Ref<Material> material = part->OwnMaterial())

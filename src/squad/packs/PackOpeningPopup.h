@@ -1,5 +1,6 @@
 #pragma once
 
+#include "menu/header/UncountedMoney.h"
 #include "platform/scene/Routine.h"
 #include "squad/packs/OpenedPack.h"
 #include "ui/popups/Popup.h"
@@ -110,7 +111,7 @@ private:
     PackOpeningState state = PackOpeningState::Intro;
     bool isBackgroundClicked = false;
     PopupBackdrop money; // in the header, while a card can be upgraded
-    PopupBackdrop heldGems; // until their card is drawn
+    UncountedMoney heldGems; // until their card is drawn
     PackRewards rewards; // still to be shown
     Currencies purse;
     double divisionBonus = 0;
