@@ -40,41 +40,19 @@ void MatchUI::HandleDestroy() {
     BehaviourProxy::HandleDestroy();
 }
 
-Ref<SinglePlayerMatchUI> MatchUI::SinglePlayerUI() {
-    if (!singlePlayerUI)
-        singlePlayerUI = rootComponent->InstantiateChild(singlePlayerMatchUI);
-    return singlePlayerUI;
+template <class T>
+Ref<T> MatchUI::MadeOnce(Ref<T>& display, const Ref<T>& source) {
+    if (!display)
+        display = rootComponent->InstantiateChild(source);
+    return display;
 }
 
-Ref<FreeKickMatchUI> MatchUI::GetFreeKickMatchUI() {
-    if (!freeKickUI)
-        freeKickUI = rootComponent->InstantiateChild(freeKickMatchUI);
-    return freeKickUI;
-}
-
-Ref<SagaMatchUI> MatchUI::GetSagaMatchUI() {
-    if (!sagaUI)
-        sagaUI = rootComponent->InstantiateChild(sagaMatchUI);
-    return sagaUI;
-}
-
-Ref<TutorialMatchUI> MatchUI::GetTutorialMatchUI() {
-    if (!tutorialUI)
-        tutorialUI = rootComponent->InstantiateChild(tutorialMatchUI);
-    return tutorialUI;
-}
-
-Ref<PvPMatchUI> MatchUI::PvpMatchUI() {
-    if (!pvpUI)
-        pvpUI = rootComponent->InstantiateChild(pvpMatchUI);
-    return pvpUI;
-}
-
-Ref<AsyncChallengeMatchUI> MatchUI::GetAsyncChallengeMatchUI() {
-    if (!asyncChallengeUI)
-        asyncChallengeUI = rootComponent->InstantiateChild(asyncChallengeMatchUI);
-    return asyncChallengeUI;
-}
+Ref<SinglePlayerMatchUI> MatchUI::SinglePlayerUI() { return MadeOnce(singlePlayerUI, singlePlayerMatchUI); }
+Ref<FreeKickMatchUI> MatchUI::GetFreeKickMatchUI() { return MadeOnce(freeKickUI, freeKickMatchUI); }
+Ref<SagaMatchUI> MatchUI::GetSagaMatchUI() { return MadeOnce(sagaUI, sagaMatchUI); }
+Ref<TutorialMatchUI> MatchUI::GetTutorialMatchUI() { return MadeOnce(tutorialUI, tutorialMatchUI); }
+Ref<PvPMatchUI> MatchUI::PvpMatchUI() { return MadeOnce(pvpUI, pvpMatchUI); }
+Ref<AsyncChallengeMatchUI> MatchUI::GetAsyncChallengeMatchUI() { return MadeOnce(asyncChallengeUI, asyncChallengeMatchUI); }
 
 void MatchUI::AnimateLabel(Ptr<NAnimation>& animation, const Ref<NComponent>& points, const Ref<UILabel>& score,
                            const std::string& endText, float startOffset, float endOffset) {

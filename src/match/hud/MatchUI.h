@@ -37,18 +37,23 @@ protected:
 private:
     static Ref<NGroup>& Root();
 
+    template <class T>
+    Ref<T> MadeOnce(Ref<T>& display, const Ref<T>& source);
+
     Ref<NGroup> rootComponent;
-    Ref<::SinglePlayerMatchUI> singlePlayerMatchUI; // the template
+    // The templates.
+    Ref<::SinglePlayerMatchUI> singlePlayerMatchUI;
+    Ref<::FreeKickMatchUI> freeKickMatchUI;
+    Ref<::SagaMatchUI> sagaMatchUI;
+    Ref<::TutorialMatchUI> tutorialMatchUI;
+    Ref<::PvPMatchUI> pvpMatchUI;
+    Ref<::AsyncChallengeMatchUI> asyncChallengeMatchUI;
+    // What was made of them.
     Ref<::SinglePlayerMatchUI> singlePlayerUI;
-    Ref<::FreeKickMatchUI> freeKickMatchUI; // the template
     Ref<::FreeKickMatchUI> freeKickUI;
-    Ref<::SagaMatchUI> sagaMatchUI; // the template
     Ref<::SagaMatchUI> sagaUI;
-    Ref<::TutorialMatchUI> tutorialMatchUI; // the template
     Ref<::TutorialMatchUI> tutorialUI;
-    Ref<::PvPMatchUI> pvpMatchUI; // the template
     Ref<::PvPMatchUI> pvpUI;
-    Ref<::AsyncChallengeMatchUI> asyncChallengeMatchUI; // the template
     Ref<::AsyncChallengeMatchUI> asyncChallengeUI;
 
     REFLECTED(MatchUI);
