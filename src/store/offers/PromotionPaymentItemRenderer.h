@@ -26,7 +26,6 @@ protected:
     void DataChanged(const Ptr<PaymentItemRendererData>* data) override;
 
 private:
-    void ShowStandard(const PaymentItem& item, PaymentItemType type);
     void ShowBall(BallType ball);
     void ShowPlayer(const Ptr<Player>& player, int id);
     void OnRendererClick();
