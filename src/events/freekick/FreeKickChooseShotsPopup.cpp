@@ -19,6 +19,7 @@
 #include "store/videos/VideoAdsService.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/AutofitUtil.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
 #include "ui/popups/Toaster.h"
@@ -128,6 +129,7 @@ void FreeKickChooseShotsPopup::UpdateView() {
     const auto offers = OffersOf(*eventInfo, *stage);
     pricingButtonsList->SetDataProvider(offers);
     pricingButtonsList->SetVisibleEnabledAndIncludeInLayout(!offers.empty());
+    AutofitUtil::FitWindowToList(popupContent, pricingButtonsList);
 }
 
 // --- Getting shots ---

@@ -12,6 +12,7 @@
 #include "store/videos/VideoAdsService.h"
 #include "ui/controls/SpinnerTX.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/AutofitUtil.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/SpinnerPopup.h"
@@ -125,7 +126,7 @@ void GetMoreLivesPopup::UpdateView() {
     }
     pricingButtonsList->SetDataProvider(offers);
     pricingButtonsList->SetVisibleEnabledAndIncludeInLayout(!offers.empty() && eventInfo->IsActive());
-    contentToHide->ForceResize();
+    AutofitUtil::FitWindowToList(content, pricingButtonsList);
 }
 
 // --- Taking an offer ---

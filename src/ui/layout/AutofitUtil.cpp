@@ -136,6 +136,13 @@ void AutofitUtil::FitToWidestChild(const Ref<NGroup>& container) {
     container->ForceResize();
 }
 
+void AutofitUtil::FitWindowToList(const Ref<NGroup>& window, const Ref<NGroup>& list) {
+    const float before = list->Height();
+    list->SetHeight(list->IncludeInLayout() ? HeightNeededForVerticalLayout(list) : 0);
+    window->SetHeight(window->Height() + list->Height() - before);
+    window->Parent()->ForceResize();
+}
+
 void AutofitUtil::FitChildrenToWidestChild(const Ref<NGroup>& container) {
     const float widest = WidestChild(*container);
     ForEachLaidOut(container->GetNTransform(), [widest](NComponent& child) { child.SetWidth(widest); });

@@ -22,6 +22,8 @@ void FitToGridLayout(const Ref<NGroup>& container, Ref<NGridLayout> layout = nul
 // The width for one full row.
 void FitToGridLayoutHorizontally(const Ref<NGroup>& container, Ref<NGridLayout> layout = nullptr);
 void FitToWidestChild(const Ref<NGroup>& container);
+// Gives a list the height of its items, and the window around it as much more or less. One that isn't laid out takes no room.
+void FitWindowToList(const Ref<NGroup>& window, const Ref<NGroup>& list);
 void FitChildrenToWidestChild(const Ref<NGroup>& container);
 
 // Scrolls until something in the holder is to be seen.

@@ -258,6 +258,19 @@ TEST_F(LayoutTest, ContainersFitTheirChildren) {
     EXPECT_NEAR(children[2]->Width(), 150, 0.1f);
 }
 
+// A list that is hidden twice takes its room only once.
+TEST_F(LayoutTest, AWindowClosesUpAroundItsList) {
+    const Ref<NGroup> list = Add<NGroup>(group, "List", 0, 0, 100, 90);
+    list->SetLayout<NVerticalLayout>()->SetVerticalGap(10);
+    for (int i = 0; i < 2; ++i)
+        Add(list, "Item")->SetHeight(50);
+    for (const auto& [isShown, height] : {std::pair(true, 220), {false, 110}, {false, 110}, {true, 220}}) {
+        list->SetIncludeInLayout(isShown);
+        AutofitUtil::FitWindowToList(group, list);
+        EXPECT_NEAR(group->Height(), height, 0.01f);
+    }
+}
+
 TEST_F(LayoutTest, SettingsSuitTheLayout) {
     const Ref<NComponent> child = Add(group, "Child");
     Settings(child);

@@ -13,7 +13,7 @@
 using Kavrin::Payments::PaidPremiumCurrencyModel;
 using Kavrin::Payments::TokenOffer;
 
-DESCRIBE(GalleryEvents) { type.Base<BehaviourProxy>().PrivateField("what", &GalleryEvents::what); }
+DESCRIBE(GalleryEvents) { type.Base<BehaviourProxy>() PRIVATE_FIELDS(GalleryEvents, what, hasPrices); }
 
 // As the store would answer.
 static void FillPrices() {
@@ -27,7 +27,8 @@ static void FillPrices() {
 }
 
 void GalleryEvents::HandleStart() {
-    FillPrices();
+    if (hasPrices)
+        FillPrices();
     if (what == "saga_soon")
         SagaAnnouncementPopup::ShowTest();
     else if (what == "saga_map")

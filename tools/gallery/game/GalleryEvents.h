@@ -9,6 +9,7 @@ protected:
 
 private:
     std::string what;
+    bool hasPrices = true;
 
     REFLECTED(GalleryEvents);
 };
