@@ -26,6 +26,12 @@ void StatsExplanationRenderer::DataChanged(const StatType* item) {
     statDescription->SetKeyTemplate("statsExplanationPopup_stat_" + number);
 }
 
+void StatsExplanationRenderer::FitToWords() {
+    statDescription->Localize(); // one with a key of its own has no words before its first frame
+    statDescription->Label()->ProcessTextImmediately();
+    SetHeight(Height() - statDescription->Height() + std::ceil(statDescription->Label()->PrintedTextSize().y));
+}
+
 Ref<StatsExplanationPopup> StatsExplanationPopup::Show(const std::vector<StatType>& types, bool hasBonusPointsExplanation) {
     const Ref<StatsExplanationPopup> popup = GuiUtil::InstantiatePopup<StatsExplanationPopup>(
         "UITemplates/Torvane/Popups/PlayerPopup/StatsExplanationPopup", MenuBackdrop::Blurred());
@@ -39,6 +45,10 @@ void StatsExplanationPopup::ShowTest() { Show({StatType::ShootPower, StatType::C
 void StatsExplanationPopup::Initialize(const std::vector<StatType>& types, bool hasBonusPointsExplanation) {
     lstStats->SetDataProvider(types);
     bonusPointsExplanation->SetVisibleEnabledAndIncludeInLayout(hasBonusPointsExplanation);
+    MyComponent()->ForceResize();
+    for (int i = 0; i < int(types.size()); ++i)
+        lstStats->GetRendererForIndex(i).As<StatsExplanationRenderer>()->FitToWords();
+    bonusPointsExplanation->FitToWords();
     AutofitUtil::FitToVerticalLayout(lstStats);
     contentHolder->SetHeight(titleGroup->Height() + lstStats->Height() +
                              (hasBonusPointsExplanation ? bonusPointsExplanation->Height() : 0));

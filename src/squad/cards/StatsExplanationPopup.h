@@ -8,6 +8,10 @@ class NBaseList;
 class NLabel;
 
 class StatsExplanationRenderer final : public NRendererOf<StatType> {
+public:
+    // As high as its words need, once it is as wide as it will be.
+    void FitToWords();
+
 protected:
     void DataChanged(const StatType* item) override;
 
@@ -33,7 +37,7 @@ private:
     Ref<NGroup> contentHolder;
     Ref<NGroup> titleGroup;
     Ref<NBaseList> lstStats;
-    Ref<NGroup> bonusPointsExplanation;
+    Ref<StatsExplanationRenderer> bonusPointsExplanation;
 
     REFLECTED(StatsExplanationPopup);
 };
