@@ -41,5 +41,5 @@ void main() {
     float inside = (texel.a - 0.5) / max(fwidth(texel.a), 0.05) + 0.5;
     if (inside <= (quality.x > 1.0 ? 0.0 : 0.5))
         discard;
-    color = vec4(Hazy(Dressed(texel.rgb), away), min(inside, 1.0));
+    color = vec4(Hazy(Dressed(texel.rgb), away), quality.x > 1.0 ? min(inside, 1.0) : 1.0);
 }

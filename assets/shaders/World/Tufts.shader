@@ -53,5 +53,5 @@ void main() {
     vec4 blades = texture(_MainTex, uv);
     if (blades.a < (quality.x > 1.0 ? 0.1 : 0.5))
         discard;
-    color = vec4(turf * blades.rgb * 2.0, blades.a);
+    color = vec4(turf * blades.rgb * 2.0, quality.x > 1.0 ? blades.a : 1.0);
 }

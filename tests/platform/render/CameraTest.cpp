@@ -116,6 +116,26 @@ TEST_F(RenderTextureTest, ShowsWhatACameraDrewOnceAndBlursIt) {
     EXPECT_GT(soft.At(32, 32).r, 200) << "its middle";
 }
 
+// The frozen picture of a match hides what was shown before it, also at the edges of the crowd.
+TEST_F(RenderTextureTest, SpectatorsAreNotSeenThrough) {
+    const Ref<Camera> camera = AddCamera();
+    camera->SetBackgroundColor(Color::Clear);
+    const Ref<Material> crowd = MakeMaterial("World/Crowd");
+    Image spectator(2, 1, {255, 255, 255, 255});
+    spectator.At(0, 0).a = 0;
+    crowd->SetMainTexture(MakeObject<Texture>(spectator));
+    AddMesh(MakeQuad(), crowd);
+    const Ref<RenderTexture> picture = MakeObject<RenderTexture>(64, 64, 16);
+    camera->SetTargetTexture(picture);
+    camera->Render();
+    std::map<int, int> pixels;
+    for (const Color32& pixel : picture->ReadPixels().pixels)
+        ++pixels[pixel.a];
+    EXPECT_GT(pixels[0], 1000);
+    EXPECT_GT(pixels[255], 1000);
+    EXPECT_EQ(pixels.size(), 2u);
+}
+
 // Whatever changes is seen at once; what doesn't costs nothing.
 TEST_F(CameraDrawingTest, DrawsNoPictureTwice) {
     const Ref<Camera> camera = AddCamera();
