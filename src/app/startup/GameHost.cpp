@@ -1,6 +1,6 @@
 #include "app/startup/GameHost.h"
 
-#include "engine/timers/NTimer.h"
+#include "engine/frame/MainThreadInvoker.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "platform/assets/AssetStore.h"
 #include "platform/render/QualitySettings.h"
@@ -43,16 +43,20 @@ static EngineHost::Options ReadFirstPictures() {
     return {.screen = Screen::Options{.widestShape = 0.75f}, .isSteppedByHand = false};
 }
 
-// What a scene's pictures took while they were decoded, and the loading screen once it has gone.
-static void GiveMemoryBack() {
-    if (SceneManager::Active().Name() != Kavrin::Torvane::ScenesTX::Root().SceneName())
+// What a scene's pictures took while they were decoded, and the loading screen. That takes longer than a frame, which nobody
+// notices right after the scene's first picture: that took longer still, and everything else is yet to move.
+static void GiveMemoryBack(const Scene& scene) {
+    if (scene.Name() == Kavrin::Torvane::ScenesTX::Root().SceneName()) // the next one will need it
+        return;
+    Kavrin::Util::EngineLib::MainThreadInvoker::InvokeAfterFrames(1, [] {
         if (const Ref<Texture> loading = AssetStore::Get().Load<Texture>(LoadingPicture))
             loading->Unload();
-    malloc_trim(0);
+        malloc_trim(0);
+    });
 }
 
 GameHost::GameHost() : EngineHost(ReadFirstPictures()) {
-    SceneManager::SceneLoaded().Add([](const Scene&) { Kavrin::Util::EngineLib::NTimer::Start(1, Bind<&GiveMemoryBack>()); });
+    SceneManager::SceneLoaded().Add(Bind<&GiveMemoryBack>());
     // Half the frame's time where the processor draws; there the last pass smooths the edges instead.
     if (!Screen::DrawsInSoftware())
         QualitySettings::Current().antiAliasing = UsualAntiAliasing;
