@@ -28,10 +28,11 @@ AudioMixer& AudioMixer::Get() {
 }
 
 AudioMixer::VoiceId AudioMixer::Play(const Sound& sound, float volume, bool loops) {
+    const std::shared_ptr<const SoundSamples>& samples = sound.Samples(); // may start to read them: the device needn't wait
     const std::lock_guard lock(mutex);
     std::erase_if(voices, [](const Voice& voice) { return voice.isOver; });
     voices.push_back({.id = ++lastId,
-                      .samples = sound.Samples(),
+                      .samples = samples,
                       .volume = Volume(volume),
                       .gain = Volume(volume),
                       .loops = loops});
@@ -87,6 +88,10 @@ void AudioMixer::Add(Voice& voice, std::span<float> output, bool canWait) {
     const double step = double(samples.Rate()) / Rate;
     const auto count = double(samples.Count());
     const float gainStep = voice.loops ? LoopGainStep : GainStep;
+    // One that is still being read begins a moment later rather than with a gap.
+    const auto beginning = std::size_t(double(output.size() / 2) * step) + 2;
+    if (!canWait && voice.position == 0 && samples.Ready() < std::min(samples.Count(), beginning))
+        return;
     for (std::size_t i = 0; i + 1 < output.size(); i += 2) {
         const float wanted = voice.isPaused || voice.isStopped ? 0 : voice.volume;
         voice.gain += std::clamp(wanted - voice.gain, -gainStep, gainStep);

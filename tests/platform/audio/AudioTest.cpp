@@ -130,6 +130,27 @@ TEST_F(AudioTest, TheGamesMusicCanStartAtOnce) {
     }
 }
 
+// The device doesn't wait for samples that are still being read. Better a moment later than with a gap in a kick.
+TEST_F(AudioTest, ASoundThatIsReadAtThisMomentBeginsWhole) {
+    const std::vector<std::uint8_t> file = AssetFile{.path = "", .file = "assets/sounds/BallShot.ogg"}.ReadBytes();
+    AudioMixer& mixer = AudioMixer::Get();
+    const auto beginningOf = [&](bool canWait) {
+        const Ref<Sound> sound = MakeObject<Sound>(file);
+        const AudioMixer::VoiceId voice = mixer.Play(*sound, 1, false);
+        std::vector<float> heard(8192);
+        const auto isSilent = [&] { return std::ranges::all_of(heard, [](float sample) { return sample == 0; }); };
+        while (isSilent() && mixer.IsPlaying(voice))
+            mixer.Render(heard, canWait);
+        mixer.Stop(voice);
+        std::vector<float> rest(8192);
+        mixer.Render(rest, true);
+        return heard;
+    };
+    const std::vector<float> expected = beginningOf(true);
+    for (int i = 0; i < 20; ++i)
+        ASSERT_EQ(beginningOf(false), expected) << i;
+}
+
 TEST_F(AudioTest, WhatIsNoSoundIsRefused) {
     std::vector<std::uint8_t> cut = MakeWav(0.1, 1);
     cut.resize(30);
