@@ -52,6 +52,18 @@ TEST_F(Tween, LongFramesAndStoppedTimeHoldItBack) {
     Time::SetScale(1);
 }
 
+// It waits for the server, and the points of the last goal are still on their way.
+TEST_F(Tween, AMatchThatStandsStillStopsNone) {
+    Add(0.5f, 0, 0.2f, Kind::Once);
+    Step(1);
+    Time::SetScale(0.00001f);
+    Step(4);
+    Time::SetScale(1);
+    Step(4);
+    EXPECT_THAT(Take(), Are({2, 4, 6, 8, 10}));
+    EXPECT_THAT(calls, ElementsAre("start", "end"));
+}
+
 TEST_F(Tween, LoopsAndPingPongsEndByTimeOrWhenAsked) {
     Add(0.4f, 0.65f, 0, Kind::Loop);
     Step(10);

@@ -19,8 +19,11 @@ enum class StopState { DontStop, StopAndExecuteCallback, StopAndSkipCallback };
 // A long frame moves a tween by no more than this.
 constexpr float LongestStep = 0.1f;
 
-// A match that all but stands still waits for the player or the server. What begins then, such as a popup, runs in real time.
+// A match that all but stands still waits for the player or the server. The interface goes on meanwhile, in real time.
 constexpr float AllButStill = 0.001f;
+double aheadOfTheMatch = 0; // seconds
+
+double Now() { return Time::Now() + aheadOfTheMatch; }
 
 // A setter whose object is gone does nothing by itself; here it must end the tween.
 template <class T>
@@ -69,11 +72,11 @@ public:
     bool IterationFinished() const override { return isIterationFinished; }
 
     // False when it leaves the list.
-    bool Update() {
+    bool Update(float delta) {
         if (Now() < startTime)
             return true;
         if (stopState == StopState::DontStop)
-            Animate(std::min(isInRealTime ? Time::UnscaledDelta() : Time::Delta(), LongestStep));
+            Animate(delta);
         if (stopState == StopState::DontStop)
             return true;
         if (stopState == StopState::StopAndExecuteCallback)
@@ -83,8 +86,6 @@ public:
     }
 
 private:
-    double Now() const { return isInRealTime ? Time::UnscaledNow() : Time::Now(); }
-
     void Animate(float delta) {
         float progress = currentProgress + progressPerSecond * delta;
         const bool isTimeUp = Now() > endTime && !isEndless && type != AnimationType::Once;
@@ -147,7 +148,6 @@ private:
     const Action callback;
     const Action onStart;
     const bool isEndless;
-    const bool isInRealTime = Time::Scale() > 0 && Time::Scale() < AllButStill;
     float progressPerSecond; // below 0 while it goes back
     const double startTime;
     const double endTime;
@@ -171,12 +171,18 @@ NAnimator::ActiveAnimations& NAnimator::GetActiveAnimations() {
 }
 
 void NAnimator::OnUpdate() {
-    if (Time::Delta() <= 0)
+    float delta = Time::Delta();
+    if (delta <= 0)
         return;
+    if (Time::Scale() < AllButStill) {
+        aheadOfTheMatch += Time::UnscaledDelta() - delta;
+        delta = Time::UnscaledDelta();
+    }
+    delta = std::min(delta, LongestStep);
     auto& list = GetActiveAnimations().list;
     for (auto at = list.begin(); at != list.end();) {
         const auto current = at++;
-        if (!(*current)->Update())
+        if (!(*current)->Update(delta))
             list.erase(current);
     }
 }
