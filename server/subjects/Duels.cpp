@@ -34,7 +34,8 @@ constexpr std::int64_t Second = 1000;
 constexpr std::int64_t IntroTime = 12 * Second;
 constexpr std::int64_t CameraTime = 1 * Second; // from the intro's end to the ball
 constexpr std::int64_t LastBallTime = 5 * Second;
-constexpr std::int64_t LastRivalShotTime = 1500;
+constexpr std::int64_t FlightTime = 1000;
+constexpr std::int64_t PointsTime = 1200; // in which the other's points fly to his score
 constexpr int ExtraTime = 15;
 constexpr std::int64_t ClockTolerance = 1500;
 
@@ -79,6 +80,7 @@ public:
     bool hasKickedOff = false;
     bool isTimeUp = false;
     bool isExtraTime = false;
+    std::int64_t pointsSeen = 0; // when those that were told last stand in the score
     std::optional<Rival> rival; // is away
     std::int64_t nextRivalShot = 0;
 
@@ -183,7 +185,7 @@ void PlayRival(Match& match, std::int64_t now) {
     while (match.rival && !match.away.isDone && match.nextRivalShot <= now) {
         Count(match.away, match.rival->Shoot(match.home.stats.score));
         match.nextRivalShot += match.rival->PauseBeforeShot();
-        match.away.isDone = match.nextRivalShot > match.end + LastRivalShotTime;
+        match.away.isDone = match.nextRivalShot > match.end + FlightTime;
     }
 }
 
@@ -300,12 +302,15 @@ void Step(GameServer& server, const std::string& id) {
         status.homeShot = homeShot;
         status.awayShot = awayShot;
         PushToBoth(server, *match, MessageEvents::MatchTick, ToJson(status));
+        const auto brings = [](const Ptr<ShotInfo>& shot, const Side& to) { return to.player != 0 && shot && shot->shotScoreTotal != 0; };
+        if (brings(homeShot, match->away) || brings(awayShot, match->home))
+            match->pointsSeen = now + PointsTime;
     }
     if (now >= match->end && !std::exchange(match->isTimeUp, true)) {
         PushToBoth(server, *match, MessageEvents::MatchTimeIsUp, ToJson(match->Status(now)));
         return;
     }
-    const bool isOver = match->home.isDone && match->away.isDone && !isNews;
+    const bool isOver = match->home.isDone && match->away.isDone && !isNews && now >= match->pointsSeen;
     if (!match->isTimeUp || (!isOver && now < match->end + LastBallTime))
         return;
     if (match->home.stats.score == match->away.stats.score && !match->isExtraTime)

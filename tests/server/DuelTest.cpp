@@ -162,11 +162,15 @@ TEST_F(DuelTest, TheRivalPlaysAsPeopleDo) {
         ASSERT_EQ(Search(ada), Json("OK"));
         WaitForKickOff(ada);
         std::size_t told = Told(ada, "match_tick").size();
-        std::int64_t last = now;
-        for (int shots = 0, second = 0; second < 62; ++second) {
-            if (second % 3 == 2 && second < 59)
+        std::int64_t last = now, lastPoints = 0;
+        const std::int64_t end = now + 60 * Second;
+        for (int shots = 0, second = 0; Told(ada, "match_finished").size() == std::size_t(match); ++second) {
+            if (second % 3 == 2 && second < 59) {
                 ASSERT_TRUE(Report(ada, Next(ada, 40))); // he is far behind
-            Pass(1 * Second);
+            }
+            Pass(now < end ? 1 * Second : 100);
+            if (now == end)
+                Ask(ada, "finish_multiplayer_match");
             const std::vector<Json> ticks = Told(ada, "match_tick");
             for (; told < ticks.size(); ++told) {
                 const Json& shot = ticks[told]["awayShot"];
@@ -174,10 +178,13 @@ TEST_F(DuelTest, TheRivalPlaysAsPeopleDo) {
                     continue;
                 EXPECT_GE(now - last, (shots++ == 0 ? 2 : 1) * Second) << "match " << match << ", second " << second;
                 last = now;
+                if (shot["shotScoreTotal"].Integer() > 0)
+                    lastPoints = now;
                 late += second > 40 && shot["shotScoreTotal"].Integer() > 0;
             }
+            EXPECT_LE(last, end + 1250) << "that ball was kicked after the end";
         }
-        Pass(10 * Second);
+        EXPECT_GE(now, lastPoints + Second) << "the player can't see why he has lost";
     }
     EXPECT_GT(late, 10) << "he gives up";
 }
