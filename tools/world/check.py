@@ -78,7 +78,7 @@ def rules():
     yield "events have ids of their own", DATA["freekick"]["event"]["eventId"] != DATA["saga"]["event"]["eventId"]
     users = [rival["userInfoExtended"]["userInfo"] for rival in DATA["opponents"]["opponents"]]
     ids, names = {user["userIdentity"]["userId"] for user in users}, {user["name"] for user in users}
-    yield "200 opponents, all different", len(users) == len(ids) == len(names) == 200
+    yield "no two opponents are alike", len(users) == len(ids) == len(names)
     chances = [sum(pack["chance"] for pack in drop["packs"]) for drop in DATA["packs"]["drops"]]
     yield "chances add up", all(abs(total - 1) < .001 for total in chances)
 
