@@ -76,7 +76,7 @@ protected:
             const auto goesOn = [&] { return match.MatchInfo() && match.ShotNumber() == number && !match.IsMatchFinished(); };
             for (int frame = 0; goesOn() || frame / 60.0 < swipe.Duration() + 0.05; ++frame) { // the finger is lifted in any case
                 swipe.Feed(frame / 60.0);
-                host->StepUntil([] { return false; }, 1 / 60.0);
+                host->Rest(1 / 60.0);
             }
             afterShot();
         }
@@ -205,8 +205,9 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
         PlayMinute();
         // While the rival's last ball is in the air one waits for it, and the shooter's card may still be there.
         host->StepUntil([this] { return IsShown("PvPMatchUI/Waiting") || IsShown("EndGamePopup/Page/Continue"); }, 40);
-        if (IsShown("PvPMatchUI/Waiting") && IsShown("/Shooter"))
+        if (IsShown("PvPMatchUI/Waiting") && IsShown("/Shooter")) {
             EXPECT_GE(SideOf("/Waiting", 0), SideOf("/Shooter", 1)) << "one covers the other";
+        }
         Look(std::string("duel_waiting_") + number);
         WaitFor("EndGamePopup/Page/Continue", 40);
         Rest(1.5);

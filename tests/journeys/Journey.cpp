@@ -209,7 +209,7 @@ void Journey::CloseNews() {
     WaitFor("Play/Button", 5);
 }
 void Journey::Rest(double seconds) {
-    host->StepUntil([] { return false; }, seconds);
+    host->Rest(seconds);
 }
 
 std::string Journey::TextOf(const std::string& object) const {

@@ -107,7 +107,7 @@ protected:
         LoginModelTX::Instance().Login(Bind([this](bool, bool) { ++logins; }));
     }
     bool Wait(const std::function<bool()>& condition, double seconds = 20) { return host.StepUntil(condition, seconds); }
-    void Rest(double seconds = 0.3) { host.StepUntil([] { return false; }, seconds); }
+    void Rest(double seconds = 0.3) { host.Rest(seconds); }
 
     ScratchFolders folders;
     ScriptedServer server;

@@ -84,7 +84,7 @@ private:
             ApplicationTX::Navigation()->Open(page);
             host.Step(3);
         }
-        host.StepUntil([] { return false; }, 2);
+        host.Rest(2);
         FrameLoop::Add(FrameStage::Drawing, draw);
         Ref<NDraggableContentHolder> scrolls;
         if (page == BaseScreen::Type::Shop)

@@ -11,7 +11,10 @@
 
 #include <SDL2/SDL.h>
 
+#include <chrono>
 #include <thread>
+
+static void LetThreadsWork() { std::this_thread::sleep_for(std::chrono::milliseconds(1)); }
 
 CallbackList<const SDL_Event&>& WindowEvents() {
     static auto& events = *new CallbackList<const SDL_Event&>;
@@ -55,12 +58,22 @@ void EngineHost::Step(int frames, double secondsPerFrame) {
 }
 
 bool EngineHost::StepUntil(const std::function<bool()>& condition, double seconds) {
-    for (const double end = Clock::SinceStart() + seconds; !condition(); Step()) {
-        if (Clock::SinceStart() >= end)
+    constexpr double HardlyAnyTime = 0.0001;
+    const double end = Clock::SinceStart() + seconds;
+    const auto threadsEnd = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!condition()) {
+        const bool isOver = Clock::SinceStart() >= end;
+        if (isOver && std::chrono::steady_clock::now() >= threadsEnd)
             return false;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        LetThreadsWork();
+        isOver ? Step(1, HardlyAnyTime) : Step();
     }
     return true;
+}
+
+void EngineHost::Rest(double seconds) {
+    for (const double end = Clock::SinceStart() + seconds; Clock::SinceStart() < end; Step())
+        LetThreadsWork();
 }
 
 void EngineHost::ReadWindow() {

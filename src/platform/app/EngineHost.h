@@ -27,8 +27,11 @@ public:
 
     void Step(int frames = 1, double secondsPerFrame = 1.0 / 60);
     // Steps until the condition holds and gives worker threads time in between. False when it still doesn't after so
-    // many seconds of game time.
+    // many seconds of game time, and the threads have had as long by the machine's clock: a step takes less than the frame
+    // that it stands for, and on a busy machine they would come too late.
     bool StepUntil(const std::function<bool()>& condition, double seconds = 10);
+    // Steps through so many seconds of game time, and gives worker threads time in between.
+    void Rest(double seconds);
 
 private:
     // Takes in what the window has to tell.

@@ -51,10 +51,11 @@ TEST(EngineHost, WaitsForOtherThreads) {
     EngineHost host({});
     std::atomic<bool> isDone = false;
     std::thread worker([&isDone] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
         isDone = true;
     });
-    EXPECT_TRUE(host.StepUntil([&isDone] { return isDone.load(); }));
+    // Its frames take a tenth of that.
+    EXPECT_TRUE(host.StepUntil([&isDone] { return isDone.load(); }, 2));
     worker.join();
     EXPECT_FALSE(host.StepUntil([] { return false; }, 0.1));
 }

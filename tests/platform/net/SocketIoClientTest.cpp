@@ -129,7 +129,7 @@ TEST_F(SocketIoClientTest, TellsHowAConnectionFails) {
         told.clear();
         Open(peer, one.timeOut);
         EXPECT_TRUE(Hear(one.told.size()));
-        host.StepUntil([] { return false; }, 0.4);
+        host.Rest(0.4);
         EXPECT_EQ(told, one.told);
         client.reset();
     }
@@ -186,7 +186,7 @@ TEST_F(SocketIoClientTest, WhatWasGivenUpTellsNothingMore) {
                        client.reset();
                    }));
         ASSERT_TRUE(Hear(2));
-        host.StepUntil([] { return false; }, 0.02);
+        host.Rest(0.02);
         ASSERT_THAT(told, ElementsAre("connect", "push"));
         ASSERT_TRUE(host.StepUntil([&] { return goodbyes > i; }, 10));
         if (i == 0)
