@@ -34,13 +34,14 @@ SessionTest::SessionTest() {
 }
 
 bool SessionTest::Wait(const std::function<bool()>& condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    for (; !condition(); Step()) {
-        if (std::chrono::steady_clock::now() > end)
-            return false;
+    // By steps, not by the clock: one that tells of an error with its stack can take seconds.
+    for (int step = 0; step < 100'000; ++step) {
+        if (condition())
+            return true;
         std::this_thread::sleep_for(std::chrono::microseconds(100));
+        Step();
     }
-    return true;
+    return false;
 }
 
 std::unique_ptr<Peer> SessionTest::Accept(Listener& listener) {

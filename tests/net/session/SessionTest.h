@@ -29,7 +29,7 @@ public:
     SessionTest();
 
     void Step(int frames = 1, double secondsPerFrame = 0) { host.Step(frames, secondsPerFrame); }
-    // Steps until it holds. False after ten real seconds.
+    // Steps until it holds. False after ten real seconds at least.
     bool Wait(const std::function<bool()>& condition);
 
     // These throw when nothing comes.
