@@ -131,7 +131,11 @@ TEST_F(ChannelTest, ALostConnectionLeadsBackToTheRootSceneOnce) {
     FrameLoop::SetPaused(false);
     host.Step();
     Session::Instance().SendMessage("leave", "{}");
-    ASSERT_TRUE(Wait([&] { return !Session::Instance().IsConnected(); }));
+    for (int i = 0; i < 30000 && Session::Instance().IsConnected(); ++i) { // however slow the server is, he has just come back
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        host.Step(1, 0);
+    }
+    ASSERT_FALSE(Session::Instance().IsConnected());
     EXPECT_EQ(alerts.size(), 1u);
 
     LocationSettings::Instance().ServerAddress = "wss://127.0.0.1:1/socket.io/";

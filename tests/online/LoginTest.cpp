@@ -35,7 +35,7 @@ TEST_F(LoginTest, ANewPlayerBecomesKnownAndHisModelsAreFilled) {
     TXAnalytics::TrackingSessionId = "run-1";
     server.loginAnswer.replace(server.loginAnswer.find("false"), 5, "true"); // has just registered
     LogIn();
-    ASSERT_TRUE(Wait([&] { return logins == 1; }));
+    ASSERT_TRUE(Wait([&] { return logins == 1 && server.Requests().size() >= 3; })); // nobody waits for the last one's answer
 
     const std::vector<std::string> requests = server.Requests();
     ASSERT_THAT(requests, ElementsAre(StartsWith(R"(["login",{"snIdentity":null,"userId":null,"platform":"1",)"),
