@@ -7,6 +7,7 @@
 #include "platform/scene/Time.h"
 #include "settings/game/VisualSettings.h"
 #include "squad/cards/PlayerRenderer.h"
+#include "squad/cards/ProgressBar.h"
 #include "ui/controls/NLabel.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
@@ -85,7 +86,7 @@ void FreeKickMatchUI::UpdateView() {
     headerGroup->SetVisible(true);
     playerRenderer->ShowShooter(matchModel->CurrentShooter());
     matchLabel->SetText(std::to_string(matchModel->NumOfShotsLeft()));
-    matchProgress->SetFillAmount(float(matchModel->NumOfShotsLeft()) / float(std::max(matchModel->MaxNumOfShots(), 1)));
+    SetBarFill(matchProgress, float(matchModel->NumOfShotsLeft()) / float(std::max(matchModel->MaxNumOfShots(), 1)));
     for (const Ref<FreeKickMatchRewardRenderer>& reward : rewardRenderers)
         if (reward->Enabled())
             reward->UpdateView(matchModel->WonRewards());
