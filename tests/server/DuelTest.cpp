@@ -508,7 +508,7 @@ TEST(Rival, PlaysAsTheSimulationDoes) {
             const auto pause = [&] { return double(rival.PauseBeforeShot()) / 1000; };
             std::size_t told = 0;
             int points = 0;
-            for (double left = rules["maxGameTime"].Number() - pause(); left >= -1.5; left -= pause()) { // his last ball is in the air
+            for (double left = rules["maxGameTime"].Number() - pause(); left >= -1; left -= pause()) { // his last ball is in the air
                 for (; told < match["story"].Items().size() && match["story"][told]["left"].Number() >= left; ++told)
                     points = int(match["story"][told]["points"].Number());
                 rolled += double(rival.Shoot(points).shotScoreTotal) / Rolls;
