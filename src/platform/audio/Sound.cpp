@@ -92,8 +92,9 @@ private:
             throw IOException("A sound with " + std::to_string(info->channels) + " channels and " +
                               std::to_string(count) + " samples");
         samples.rate = int(info->rate);
-        samples.MakeRoomFor(std::size_t(count));
+        samples.count = std::size_t(count);
         return [&samples, channels = info->channels, stream = std::move(stream)] {
+            samples.MakeRoomFor(samples.Count());
             samples.reader = std::jthread(
                 [&samples, channels, stream](const std::stop_token& stop) { Decode(samples, *stream, channels, stop); });
         };
