@@ -126,8 +126,11 @@ void SocketIoClient::Open() {
     connection->transport = SocketIoTransport::Open(
         connection->address, connection->options.timeOut, connection->options.trustedCertificates,
         [arrivals = connection->arrivals](SocketIoArrival arrival) {
-            const std::lock_guard lock(arrivals->mutex);
-            arrivals->waiting.push_back(std::move(arrival));
+            {
+                const std::lock_guard lock(arrivals->mutex);
+                arrivals->waiting.push_back(std::move(arrival));
+            }
+            FrameLoop::WakeUp();
         });
 }
 

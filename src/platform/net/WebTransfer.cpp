@@ -2,6 +2,7 @@
 
 #include "platform/base/Exception.h"
 #include "platform/base/Text.h"
+#include "platform/scene/FrameLoop.h"
 
 #include <curl/curl.h>
 
@@ -74,6 +75,7 @@ void WebTransfer::Finish(int resultCode) {
     else if (resultCode != CURLE_OK)
         error = errorText[0] ? errorText : curl_easy_strerror(CURLcode(resultCode));
     isFinished.store(true, std::memory_order_release);
+    FrameLoop::WakeUp();
 }
 
 std::size_t WebTransfer::TakeBytes(char* data, std::size_t size, std::size_t count, void* transfer) {

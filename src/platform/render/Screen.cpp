@@ -12,7 +12,7 @@
 #include <SDL2/SDL.h>
 #include <epoxy/gl.h>
 
-#include <thread>
+#include <chrono>
 
 #include <dlfcn.h>
 
@@ -157,7 +157,7 @@ RenderTexture& TakenPicture() {
     return picture;
 }
 
-// Waits until the next frame is due; without a rate the window does, as long as it gets pictures.
+// Waits until the next frame is due or there are news for it; without a rate the window does, as long as it gets pictures.
 void WaitForNextFrame(int rateWithoutOne = 0) {
     const int wanted = QualitySettings::Current().targetFrameRate;
     const int rate = wanted > 0 ? wanted : rateWithoutOne;
@@ -165,7 +165,8 @@ void WaitForNextFrame(int rateWithoutOne = 0) {
         return;
     using Clock = std::chrono::steady_clock;
     static Clock::time_point due;
-    std::this_thread::sleep_until(due);
+    if (FrameLoop::SleepUntil(due))
+        return; // the one after it keeps its time
     // After a stall it goes on from now.
     due = std::max(due, Clock::now() - std::chrono::milliseconds(2)) + std::chrono::nanoseconds(1000000000 / rate);
 }

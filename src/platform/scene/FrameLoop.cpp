@@ -12,7 +12,9 @@
 
 #include <algorithm>
 #include <array>
+#include <condition_variable>
 #include <cstdint>
+#include <mutex>
 
 namespace {
 
@@ -39,6 +41,17 @@ struct LoopState {
     bool isQuitRequested = false;
     bool hasQuit = false;
 };
+
+struct News {
+    std::mutex mutex;
+    std::condition_variable came;
+    bool areThere = false;
+};
+
+News& GetNews() {
+    static News& news = *new News;
+    return news;
+}
 
 TimeState& GetTime() {
     static TimeState& time = *new TimeState{.lastFrame = Clock::SinceStart()};
@@ -152,6 +165,22 @@ void FrameLoop::RunFrame() {
 
 bool FrameLoop::IsInFrame() {
     return GetLoop().isInFrame;
+}
+
+bool FrameLoop::SleepUntil(std::chrono::steady_clock::time_point due) {
+    News& news = GetNews();
+    std::unique_lock lock(news.mutex);
+    news.came.wait_until(lock, due, [&news] { return news.areThere; });
+    return std::exchange(news.areThere, false);
+}
+
+void FrameLoop::WakeUp() {
+    News& news = GetNews();
+    {
+        const std::lock_guard lock(news.mutex);
+        news.areThere = true;
+    }
+    news.came.notify_one();
 }
 
 void FrameLoop::SetFocus(bool value) {

@@ -2,6 +2,8 @@
 
 #include "platform/base/Callback.h"
 
+#include <chrono>
+
 // Places in the frame that other parts of the platform fill, in the order in which they run.
 enum class FrameStage {
     PhysicsStep, // once per 0.02 s of game time, none or several times in a frame
@@ -22,6 +24,11 @@ void Remove(FrameStage stage, const Callback<void()>& work);
 // Nothing happens while the game is paused.
 void RunFrame();
 bool IsInFrame();
+
+// Sleeps until the next frame is due. True when there were news before: then it may run at once.
+bool SleepUntil(std::chrono::steady_clock::time_point due);
+// Something has arrived for the main thread, such as a server's answer. Any thread.
+void WakeUp();
 
 // Told to every component.
 void SetFocus(bool value);
