@@ -154,15 +154,15 @@ TEST_F(LayerTest, AServerThatOnlyAnswersHandshakesIsLeftInPeace) {
     };
     greetAndLeave();
     greetAndLeave(); // at once
-    ASSERT_TRUE(Wait([&] { return !session->IsServerConnected(); }));
+    ASSERT_TRUE(Wait([&] { return std::count(notes.begin(), notes.end(), "ServerDisconnected") == 2; }));
     Step(10);
     EXPECT_FALSE(server.Accept());
     Step(1, 5.1);
     auto peer = Accept(server);
     peer->Write({Handshake, Next(*peer).id, 0, "id"});
-    peer->Write({Ping, 1, 1, ""});
     EXPECT_EQ(Next(*peer).type, Ping);
-    Step(3);
+    peer->Write({Ping, 1, 0, ""});
+    EXPECT_EQ(Next(*peer).type, Ping); // it has been heard
     peer = nullptr;
     Accept(server); // at once
 }

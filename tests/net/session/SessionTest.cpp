@@ -34,14 +34,15 @@ SessionTest::SessionTest() {
 }
 
 bool SessionTest::Wait(const std::function<bool()>& condition) {
-    // By steps, not by the clock: one that tells of an error with its stack can take seconds.
-    for (int step = 0; step < 100'000; ++step) {
-        if (condition())
-            return true;
+    constexpr int FewSteps = 100; // one that tells of an error with its stack can take seconds
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    for (int step = 0; !condition(); ++step) {
+        if (step > FewSteps && std::chrono::steady_clock::now() > end)
+            return false;
         std::this_thread::sleep_for(std::chrono::microseconds(100));
         Step();
     }
-    return false;
+    return true;
 }
 
 std::unique_ptr<Peer> SessionTest::Accept(Listener& listener) {
