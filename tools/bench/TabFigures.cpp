@@ -6,6 +6,7 @@
 #include "platform/app/EngineHost.h"
 #include "platform/device/Folders.h"
 #include "platform/render/Camera.h"
+#include "platform/render/Screen.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "server/LocalServer.h"
@@ -93,6 +94,7 @@ private:
         for (int frame = 0; write(answers, &byte, 1) == 1 && read(questions, &byte, 1) == 1; ++frame) {
             if (scrolls)
                 scrolls->SetContentOffset({scrolls->ContentOffset().x, -float(frame % 200) * 4, 0});
+            Screen::ForgetPicture(); // or a page on which nothing moves would cost nothing
             host.Step();
         }
         _exit(0);
