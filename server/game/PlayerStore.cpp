@@ -48,8 +48,8 @@ private:
     int bound = 0;
 };
 
-// Whether the players can still be read from it; from one that isn't there, too.
-static bool IsWhole(const std::filesystem::path& path) {
+// One that isn't there passes it.
+static bool FailsCheck(const std::filesystem::path& path) {
     sqlite3* database = nullptr;
     sqlite3_stmt* check = nullptr;
     sqlite3_open(path.c_str(), &database);
@@ -57,20 +57,20 @@ static bool IsWhole(const std::filesystem::path& path) {
     int result = sqlite3_prepare_v2(database, "PRAGMA quick_check(1)", -1, &check, nullptr);
     if (result == SQLITE_OK)
         result = sqlite3_step(check);
-    const bool isDamaged = result == SQLITE_CORRUPT || result == SQLITE_NOTADB ||
-                           (result == SQLITE_ROW && std::string(reinterpret_cast<const char*>(sqlite3_column_text(check, 0))) != "ok");
+    const bool fails = result == SQLITE_CORRUPT || result == SQLITE_NOTADB ||
+                       (result == SQLITE_ROW && std::string(reinterpret_cast<const char*>(sqlite3_column_text(check, 0))) != "ok");
     sqlite3_finalize(check);
     sqlite3_close(database);
-    return !isDamaged;
+    return fails;
 }
 
 // The check takes a disk that fails for a moment for a damaged file.
 static bool IsDamaged(const std::filesystem::path& path) {
-    if (IsWhole(path))
+    if (!FailsCheck(path))
         return false;
     std::ifstream file(path, std::ios::binary);
     file.ignore(std::numeric_limits<std::streamsize>::max());
-    return file.eof() && !IsWhole(path);
+    return file.eof() && FailsCheck(path);
 }
 
 // Beside those that were set aside before.
