@@ -28,7 +28,6 @@ void StatsExplanationRenderer::DataChanged(const StatType* item) {
 
 void StatsExplanationRenderer::FitToWords() {
     statDescription->Localize(); // one with a key of its own has no words before its first frame
-    statDescription->Label()->ProcessTextImmediately();
     SetHeight(Height() - statDescription->Height() + std::ceil(statDescription->Label()->PrintedTextSize().y));
 }
 
