@@ -7,7 +7,6 @@
 #include "platform/device/services/RewardedVideos.h"
 #include "platform/input/TouchScript.h"
 #include "pvp/match/PvPMatchModel.h"
-#include "settings/deployment/Deployment.h"
 
 #include <iostream>
 #include <sstream>
@@ -22,9 +21,7 @@ class ByHand : public Journey {
 protected:
     ByHand() : Journey(false) {
         // As ./play has it: with a gift each day, and videos.
-        server = std::make_unique<LocalServer>(LocalServer::Options{
-            .game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false, .tellsDailyGift = true}});
-        Deployment::Set({.localPort = server->Port()});
+        OpenServer({.tutorialFinished = false, .tellsDailyGift = true});
         RewardedVideos::Set(nullptr);
     }
 

@@ -4,9 +4,7 @@
 
 #include "events/EventsModel.h"
 #include "events/freekick/FreeKickMatchModel.h"
-#include "platform/base/Clock.h"
 #include "server/LocalServer.h"
-#include "settings/deployment/Deployment.h"
 
 namespace {
 
@@ -50,9 +48,7 @@ class CupJourney : public CupPlayer {
 protected:
     CupJourney() {
         world.MakeCupEasy();
-        server = std::make_unique<LocalServer>(
-            LocalServer::Options{.game = {.world = world.folder, .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
-        Deployment::Set({.localPort = server->Port()});
+        OpenServer({.world = world.folder});
     }
 
     const EventWorld world;

@@ -24,7 +24,6 @@
 #include "server/subjects/Account.h"
 #include "server/subjects/Packs.h"
 #include "server/subjects/Wallet.h"
-#include "settings/deployment/Deployment.h"
 #include "settings/game/SimulationSettings.h"
 #include "settings/localization/LanguageUtil.h"
 #include "settings/localization/NLocalization.h"
@@ -272,9 +271,7 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
 class DISABLED_SeededDuel : public DuelJourney {
 public:
     DISABLED_SeededDuel() {
-        server = std::make_unique<LocalServer>(
-            LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .seed = 5}});
-        Deployment::Set({.localPort = server->Port()});
+        OpenServer({.seed = 5});
     }
     // In each frame, however busy the machine is. What is on its way gets a moment.
     void StepServer() {

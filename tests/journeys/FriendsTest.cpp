@@ -8,7 +8,6 @@
 #include "pvp/friends/ChallengeModel.h"
 #include "pvp/friends/FriendsModel.h"
 #include "pvp/match/PvPMatchModel.h"
-#include "settings/deployment/Deployment.h"
 #include "ui/popups/SpinnerPopup.h"
 
 namespace {
@@ -16,9 +15,7 @@ namespace {
 class FriendsJourney : public JourneyWithFriends {
 protected:
     void SetUp() override {
-        server = std::make_unique<LocalServer>(
-            LocalServer::Options{.game = {.clock = [ahead = ahead] { return Clock::WallMicroseconds() / 1000 + *ahead; }}});
-        Deployment::Set({.localPort = server->Port()});
+        OpenServer({.clock = [ahead = ahead] { return Clock::WallMicroseconds() / 1000 + *ahead; }});
     }
     void Pass(int seconds) override { *ahead += seconds * 1000; }
     // The player has connected, and sees his only friend.

@@ -2,9 +2,7 @@
 #include "Videos.h"
 
 #include "online/models/ResourcesModel.h"
-#include "platform/base/Clock.h"
 #include "server/subjects/Account.h"
-#include "settings/deployment/Deployment.h"
 #include "squad/balls/BallsModel.h"
 #include "squad/cards/SquadModel.h"
 #include "store/rewards/CashbackModel.h"
@@ -16,9 +14,7 @@ namespace {
 class GiftsJourney : public Journey {
 protected:
     GiftsJourney() {
-        server = std::make_unique<LocalServer>(
-            LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .tellsDailyGift = true}});
-        Deployment::Set({.localPort = server->Port()});
+        OpenServer({.tellsDailyGift = true});
         RewardedVideos::Set(MakePtr<Videos>());
     }
 

@@ -43,10 +43,7 @@ Journey::Journey(bool tutorialFinished) {
         return;
     }
     folders = std::make_unique<ScratchFolders>();
-    // On the game's own clock: a minute of the game takes a few seconds here.
-    server = std::make_unique<LocalServer>(
-        LocalServer::Options{.game = {.clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = tutorialFinished}});
-    Deployment::Set({.localPort = server->Port()});
+    OpenServer({.tutorialFinished = tutorialFinished});
 }
 
 Journey::~Journey() { TellFaults(); }
@@ -107,14 +104,17 @@ void Journey::Answer(const std::string& event, const char* answer) {
     });
 }
 
-void Journey::OpenLastingServer() {
+void Journey::OpenServer(GameServer::Options options, int port) {
+    if (!options.clock) // a minute of the game takes a few seconds here
+        options.clock = [] { return Clock::WallMicroseconds() / 1000; };
     server.reset();
-    server = std::make_unique<LocalServer>(
-        LocalServer::Options{.port = lastingPort,
-                             .game = {.players = Folders::Get().gameData / "players.db",
-                                      .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
+    server = std::make_unique<LocalServer>(LocalServer::Options{.port = port, .game = std::move(options)});
+    Deployment::Set({.localPort = server->Port()});
+}
+
+void Journey::OpenLastingServer() {
+    OpenServer({.players = Folders::Get().gameData / "players.db"}, lastingPort);
     lastingPort = server->Port();
-    Deployment::Set({.localPort = lastingPort});
 }
 
 void Journey::Kill() {
@@ -160,12 +160,15 @@ void Journey::WaitUntilGone(const std::string& object, double seconds) {
     Rest();
 }
 
-void Journey::Do(const std::string& touches) {
+void Journey::Touch(const std::string& touches, double secondsAfter) {
     TouchScript script(touches);
-    for (int frame = 0; frame / 60.0 <= script.Duration() + 0.05; ++frame) {
+    for (int frame = 0; frame / 60.0 <= script.Duration() + secondsAfter; ++frame) {
         script.Feed(frame / 60.0);
         host->Step();
     }
+}
+void Journey::Do(const std::string& touches) {
+    Touch(touches, 0.05);
     Rest();
 }
 
@@ -181,13 +184,7 @@ Ref<NComponent> Journey::FindToTouch(const std::string& object) {
 void Journey::Tap(const std::string& object) { Tap(*FindToTouch(object)); }
 void Journey::Tap(const NComponent& component) { Do("0 tap \"" + PathOf(component) + "\""); }
 std::string Journey::TapOn(const std::string& object) { return "0 tap \"" + PathOf(*FindToTouch(object)) + "\""; }
-void Journey::Press(const std::string& object) {
-    TouchScript script(TapOn(object));
-    for (int frame = 0; frame / 60.0 <= script.Duration() + 0.01; ++frame) {
-        script.Feed(frame / 60.0);
-        host->Step();
-    }
-}
+void Journey::Press(const std::string& object) { Touch(TapOn(object)); }
 void Journey::Type(const std::string& text) { Do("0 type \"" + text + "\""); }
 void Journey::Key(const std::string& key) { Do("0 key " + key); }
 void Journey::OpenPack() {

@@ -49,6 +49,8 @@ protected:
     void Type(const std::string& text);
     void Key(const std::string& key);
     void Do(const std::string& touches);
+    // Ends with the finger's lift, whatever follows.
+    void Touch(const std::string& touches, double secondsAfter = 0.02);
     // Taps through the show of a pack.
     void OpenPack();
     // What the menu has to tell: offers, events, the league. Then the home page lies open.
@@ -63,6 +65,8 @@ protected:
     // From now on the server refuses what this message asks, or answers with rubbish; without an answer it is itself again.
     void Answer(const std::string& event, const char* answer = nullptr);
     static constexpr std::array BadAnswers = {R"(["ERROR"])", R"(["}{"])", R"([{"success":false}])"};
+    // In place of the one before, on the game's own clock unless it has another.
+    void OpenServer(GameServer::Options options, int port = 0);
     // One that keeps its players on the disk. Called again, the server dies and comes back at the same port.
     void OpenLastingServer();
     // Ends a step as the phone does when it needs the memory.

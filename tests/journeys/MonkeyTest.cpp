@@ -1,6 +1,5 @@
 #include "SeveralGames.h"
 
-#include "platform/input/TouchScript.h"
 #include "platform/scene/FrameLoop.h"
 #include "server/subjects/Balls.h"
 #include "server/subjects/Duels.h"
@@ -126,11 +125,7 @@ protected:
             std::cerr << "touches " << touch << std::endl;
             try {
                 if (isDisturbed && dice() % 12 == 0) {
-                    TouchScript script(touch);
-                    for (int frame = 0; frame / 60.0 <= script.Duration() + 0.01; ++frame) {
-                        script.Feed(frame / 60.0);
-                        host->Step();
-                    }
+                    Touch(touch);
                     Disturb();
                 } else {
                     Do(touch);

@@ -2,7 +2,6 @@
 
 #include "login/user/UserModelTX.h"
 #include "platform/base/Clock.h"
-#include "settings/deployment/Deployment.h"
 #include "server/subjects/Leagues.h"
 #include "settings/localization/NLocalization.h"
 #include "store/rewards/RewardsModel.h"
@@ -38,9 +37,7 @@ TEST_F(RanksJourney, ANewPlayerLooksWhereHeStands) {
 TEST_F(RanksJourney, AWeekEndsWithItsPack) {
     areErrorsExpected = true; // the connection is lost on the way
     auto ahead = std::make_shared<std::atomic<std::int64_t>>(0);
-    server = std::make_unique<LocalServer>(
-        LocalServer::Options{.game = {.clock = [ahead] { return Clock::WallMicroseconds() / 1000 + *ahead; }}});
-    Deployment::Set({.localPort = server->Port()});
+    OpenServer({.clock = [ahead] { return Clock::WallMicroseconds() / 1000 + *ahead; }});
     Start();
     struct Week {
         int wins;

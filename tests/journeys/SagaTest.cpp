@@ -11,7 +11,6 @@
 #include "platform/base/Clock.h"
 #include "platform/input/TouchScript.h"
 #include "platform/scene/FrameLoop.h"
-#include "settings/deployment/Deployment.h"
 #include "settings/localization/NLocalization.h"
 #include "ui/effects/FlyingCurrency.h"
 
@@ -82,9 +81,7 @@ protected:
 class SagaJourney : public SagaPlayer {
 protected:
     SagaJourney() {
-        server = std::make_unique<LocalServer>(
-            LocalServer::Options{.game = {.world = world.folder, .clock = [] { return Clock::WallMicroseconds() / 1000; }}});
-        Deployment::Set({.localPort = server->Port()});
+        OpenServer({.world = world.folder});
     }
 
     const SagaWorld world;

@@ -15,7 +15,6 @@
 #include "pvp/match/PvPMatchModel.h"
 #include "server/subjects/Squad.h"
 #include "server/subjects/Wallet.h"
-#include "settings/deployment/Deployment.h"
 #include "squad/cards/SquadModel.h"
 #include "store/rewards/RewardsModel.h"
 #include "ui/addons/PanelAddon.h"
@@ -40,9 +39,7 @@ class DISABLED_Season : public JourneyWithFriends {
 protected:
     DISABLED_Season() {
         const fs::path home = std::getenv("HOME");
-        server = std::make_unique<LocalServer>(LocalServer::Options{
-            .game = {.players = home / "players.db", .clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false, .tellsDailyGift = true}});
-        Deployment::Set({.localPort = server->Port()});
+        OpenServer({.players = home / "players.db", .tutorialFinished = false, .tellsDailyGift = true});
     }
 
     void OpenGame() {

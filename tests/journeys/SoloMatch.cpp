@@ -55,11 +55,3 @@ void SoloMatch::LoseAllLives() {
         Shoot(Marksman::Out());
     Rest();
 }
-
-void SoloMatch::Touch(const std::string& touches) {
-    TouchScript script(touches);
-    for (int frame = 0; frame / 60.0 <= script.Duration() + 0.02; ++frame) {
-        script.Feed(frame / 60.0);
-        host->Step();
-    }
-}

@@ -18,8 +18,6 @@ protected:
     void Shoot(const std::string& swipe);
     void WinCoins();
     void LoseAllLives();
-    // Ends with the finger's lift, whatever follows.
-    void Touch(const std::string& touches);
 
     // For the shot that is due.
     static Marksman Aim() { return Marksman(Match()); }

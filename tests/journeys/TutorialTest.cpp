@@ -7,13 +7,11 @@
 #include "events/tutorial/TutorialTargetController.h"
 #include "match/ball/BallController.h"
 #include "login/user/UserModelTX.h"
-#include "platform/base/Clock.h"
 #include "platform/render/Camera.h"
 #include "platform/render/Screen.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/Time.h"
 #include "server/subjects/Squad.h"
-#include "settings/deployment/Deployment.h"
 #include "settings/game/SimulationSettings.h"
 #include "squad/cards/SquadModel.h"
 
@@ -112,9 +110,7 @@ class FirstMinutes : public TutorialJourney {
 protected:
     FirstMinutes() {
         world.MakeCupEasy();
-        server = std::make_unique<LocalServer>(LocalServer::Options{
-            .game = {.world = world.folder, .clock = [] { return Clock::WallMicroseconds() / 1000; }, .tutorialFinished = false}});
-        Deployment::Set({.localPort = server->Port()});
+        OpenServer({.world = world.folder, .tutorialFinished = false});
     }
 
     // Of all that can be touched only the pack answers.

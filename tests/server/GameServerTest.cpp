@@ -39,8 +39,7 @@ TEST_F(ServerTest, PlayersOutliveTheServer) {
 
 // A match that can't be settled, since the disk is full: who waits for its end would wait for ever.
 TEST_F(ServerTest, WhatFailsWithoutARequestMakesTheGamesLogInAgain) {
-    struct Game final : GameServer::Connection {
-        void Send(std::string) override {}
+    struct Game final : GameClient {
         void Close() override { isClosed = true; }
 
         bool isClosed = false;
