@@ -88,7 +88,28 @@ Texture& Texture::White() {
     return white;
 }
 
+// With a fifth to spare, for what is drawn enlarged for a moment.
+static int CountUnseenLevels(const TextureOptions& options) {
+    int count = 0;
+    while (float(options.screenWidth >> (count + 1)) >= 1.2f * float(Screen::Width()))
+        ++count;
+    return count;
+}
+
+// Leaves the smaller versions, if the decoding has put them behind the picture's own pixels.
+static bool DropLargest(Image& image) {
+    const std::size_t size = std::size_t(image.width) * std::size_t(image.height);
+    if (image.pixels.size() == size)
+        return false;
+    image.pixels.erase(image.pixels.begin(), image.pixels.begin() + std::ptrdiff_t(size));
+    image.width = std::max(image.width / 2, 1);
+    image.height = std::max(image.height / 2, 1);
+    return true;
+}
+
 unsigned Texture::Handle() {
+    if (unseenLevels > 0 && unseenLevels > CountUnseenLevels(options)) // the window has grown
+        Unload();
     Load();
     if (!image.IsEmpty())
         Upload();
@@ -128,9 +149,12 @@ void Texture::Upload() {
     GraphicsState::BindTexture(GraphicsState::SpareUnit, handle);
     // Before there is a picture, so that the driver makes room for it once.
     SetLevels(options);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    const int wanted = CountUnseenLevels(options);
+    for (unseenLevels = 0; unseenLevels < wanted && DropLargest(image);)
+        ++unseenLevels;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, image.width, image.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     hasMipLevels = options.filter == TextureFilter::Trilinear && UploadSmaller(image);
-    image.pixels.resize(std::size_t(width) * std::size_t(height));
+    image.pixels.resize(std::size_t(image.width) * std::size_t(image.height));
     TextureCompressor::Forget(handle);
     // Nothing but a file's picture stays for long.
     if (readFile && options.filter == TextureFilter::Trilinear && TextureCompressor::IsEnabled())
@@ -156,9 +180,9 @@ void Texture::ApplyOptions() {
         }
         hasMipLevels = true;
         int smallest = 0;
-        while ((std::max(width, height) >> smallest) > 1)
+        while ((std::max(width, height) >> unseenLevels >> smallest) > 1)
             ++smallest;
-        set(GL_TEXTURE_BASE_LEVEL, Clamp(droppedMipLevels, 0, smallest));
+        set(GL_TEXTURE_BASE_LEVEL, Clamp(droppedMipLevels - unseenLevels, 0, smallest));
     }
     // In software it would take two fifths of the time of a match's picture.
     static const bool hasAnisotropy =

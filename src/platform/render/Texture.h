@@ -22,13 +22,16 @@ struct TextureOptions {
     TextureWrap wrap = TextureWrap::Clamp;
     TextureFilter filter = TextureFilter::Trilinear;
     int anisotropy = 1; // up to 16, for what is seen at a flat angle
+    // For pictures of the interface: how wide a screen is that shows each of their pixels. On much smaller ones the first of
+    // the smaller versions are enough. 0: always whole.
+    int screenWidth = 0;
 
     bool operator==(const TextureOptions&) const = default;
 
     // These, changed by what the file "textures.options" beside a picture or a model says of the name.
     TextureOptions For(const AssetFile& picture, const std::string& name) const;
 
-    REFLECT(TextureOptions, wrap, filter, anisotropy);
+    REFLECT(TextureOptions, wrap, filter, anisotropy, screenWidth);
 };
 
 // A picture that can be drawn with. Texture coordinates grow to the right and upwards.
@@ -78,4 +81,5 @@ private:
     bool optionsAreCurrent = false;
     bool hasMipLevels = false;
     int droppedMipLevels = 0;
+    int unseenLevels = 0; // the largest ones, which the chip didn't get
 };
