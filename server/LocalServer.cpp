@@ -136,6 +136,8 @@ private:
     asio::awaitable<void> Listen() {
         for (;;) {
             tcp::socket socket = co_await acceptor.async_accept(asio::use_awaitable);
+            boost::system::error_code hasLeft;
+            socket.set_option(tcp::no_delay(true), hasLeft); // or an answer right after another waits for 40 ms
             asio::co_spawn(context, Serve(std::move(socket)), asio::detached);
         }
     }

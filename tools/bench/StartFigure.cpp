@@ -74,7 +74,7 @@ Figure MakeStart() {
     RunAlone(&StartTheGame);
     return {.ours = [server] { RunAlone(&StartTheGame); },
             .reference = [] { RunAlone(&OpenAWindow); },
-            .mostRatio = 5,
+            .mostRatio = 3.7,
             .referenceText = "opening an empty window"};
 }
 
