@@ -76,6 +76,14 @@ TEST_F(GoalkeeperTest, ChoosesTheSaveAndTouchesTheBallInTime) {
     }
 }
 
+TEST_F(GoalkeeperTest, ABeginnerDoesNotDuckUnderWhatFliesAtHisChest) {
+    for (int shot = 0; shot < 12; ++shot) {
+        StartWith(40);
+        ShootAt({0, 1.05f}, Spot, 1);
+        EXPECT_FALSE(PlayedMove().starts_with("closeLow")) << shot;
+    }
+}
+
 TEST_F(GoalkeeperTest, IsDrawnWithAHandAtTheBall) {
     const Ref<Animator> animator = keeper->GetComponent<Animator>();
     const Ref<GoalkeeperReach> drawn = keeper->GetComponentInChildren<GoalkeeperReach>();

@@ -23,6 +23,8 @@ constexpr float HeldSpeedBest = 30;
 constexpr float BodyWidth = 0.5f;
 // A ball that far beside him draws him at least so far to its side.
 constexpr float WellBeside = 1;
+// One that comes nearer doesn't make him duck or jump much, either: it would fly over him, or between his legs.
+constexpr float HeightErrorNearby = 0.25f;
 constexpr float LeastWay = 0.6f;
 
 // How long a save's clip still goes on when he is down on the grass, or on his feet again.
@@ -204,7 +206,7 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
         const float error = 1 - Clamp01(goalkeeper->GetStatNormalizedValue(StatType::Reflex));
         const float aside = Random::Shared().Range(-2 * error, 2 * error);
         const float up = Random::Shared().Range(-error, error);
-        aim.y += up;
+        aim.y += distance < WellBeside ? Clamp(up, -HeightErrorNearby, HeightErrorNearby) : up;
         const float place = GetTransform().Position().x;
         const float way = aim.x - place;
         aim.x += distance < BodyWidth ? Clamp(aside, -BodyWidth, BodyWidth) : aside;
