@@ -9,6 +9,7 @@
 #include "squad/cards/Player.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -112,7 +113,7 @@ public:
                                      : std::size_t(random.Range(0, int(zones.size())));
         const PitchController::Shot shot =
             range.Shoot({.seed = seed * 1000 + number, .number = number, .zone = zones[zone], .goalkeeperStats = goalkeeper},
-                        [this] { return player.Swipe(range); });
+                        [this] { return blind ? player.SwipeBlindly(*blind) : player.Swipe(range); });
         Score(shot);
         tally.Add(shot);
         player.Learn();
@@ -122,6 +123,16 @@ public:
     }
 
     void ShootOnlyIntoCorners() { player.onlyKnowsCorners = true; }
+    void ValueGoals(float bonus) { player.goalWorth += bonus; }
+    void ShootBlindly(const Shooter::Motion& motion) { blind = motion; }
+
+    // The whole match, or until the lives are gone. Who doesn't look shoots sooner.
+    void Play(float aimSeconds = AimSeconds) {
+        constexpr int LongestRun = 150;
+        const int shots = level.lives > 0 ? LongestRun : int(60 / (Seconds() - AimSeconds + aimSeconds)) + 1;
+        while (tally.shots < shots && (level.lives == 0 || tally.shots - tally.goals < level.lives))
+            Shoot();
+    }
 
     Tally tally;
     int points = 0;
@@ -147,6 +158,7 @@ private:
     Range& range;
     const Level& level;
     Shooter player;
+    std::optional<Shooter::Motion> blind;
     float goalkeeper;
     float shooter;
     int seed;
@@ -167,9 +179,7 @@ void PlayMatches(Range& range, const Level& level, int id) {
         std::vector<int> points;
         for (int seed = 1; seed <= Matches; ++seed) {
             LevelMatch match(range, level, Skills[i], rating - GoalkeepersBehind, rating, seed);
-            const int shots = int(60 / match.Seconds()) + 1;
-            for (int shot = 0; shot < shots; ++shot)
-                match.Shoot();
+            match.Play();
             all.shots += match.tally.shots;
             all.goals += match.tally.goals;
             all.targets += match.tally.targets;
@@ -194,6 +204,7 @@ void PlayRuns(Range& range, const Level& level) {
         std::vector<int> shots;
         std::vector<int> points;
         std::vector<int> first;
+        std::vector<int> early;
         float seconds = 0;
         for (int seed = 1; seed <= 20; ++seed) {
             LevelMatch match(range, level, skill, 50, 48 + 30 * skill, seed);
@@ -201,8 +212,12 @@ void PlayRuns(Range& range, const Level& level) {
                 match.ShootOnlyIntoCorners();
             int misses = 0;
             int firstGoal = 0;
+            int earlyGoals = 0;
             while (misses < level.lives && match.tally.shots < 150) {
-                misses += !match.Shoot();
+                const bool isGoal = match.Shoot();
+                misses += !isGoal;
+                const int withKeeper = match.tally.shots - level.info.goalkeeperProgression.shootNumberWhenItIsShown;
+                earlyGoals += isGoal && withKeeper >= 0 && withKeeper < 10;
                 if (!firstGoal && match.tally.goals)
                     firstGoal = match.tally.shots;
             }
@@ -210,11 +225,13 @@ void PlayRuns(Range& range, const Level& level) {
             shots.push_back(match.tally.shots);
             points.push_back(match.points);
             first.push_back(firstGoal ? firstGoal : 99);
+            early.push_back(earlyGoals);
         }
         std::printf("  %-9s", isOnlyCorners ? "corners" : SkillNames[i]);
         for (const double part : {0.5, 0.1, 0.9})
             std::printf("  %3d shots %.1f min %4d points", Quantile(shots, part), Quantile(shots, part) * seconds / 60, Quantile(points, part));
-        std::printf("  first goal with shot %d, at worst %d\n", Quantile(first, 0.5), Quantile(first, 1));
+        std::printf("  first goal with shot %d, at worst %d; of the keeper's first ten shots %d go in, at worst %d\n", Quantile(first, 0.5),
+                    Quantile(first, 1), Quantile(early, 0.5), Quantile(early, 0));
         std::fflush(stdout);
     }
 }
@@ -254,9 +271,7 @@ void MeasureTeams(Range& range, const std::string& file, const std::string& card
             for (int seed = 1; seed <= Matches; ++seed) {
                 // The same keepers for all teams.
                 LevelMatch match(range, level, Skills[i], 50, rating, seed);
-                const int shots = level.lives > 0 ? 150 : int(60 / match.Seconds()) + 1;
-                while (match.tally.shots < shots && (level.lives == 0 || match.tally.shots - match.tally.goals < level.lives))
-                    match.Shoot();
+                match.Play();
                 points.push_back(float(match.points) + bonus * float(match.tally.goals));
                 all.shots += match.tally.shots;
                 all.goals += match.tally.goals;
@@ -273,6 +288,48 @@ void MeasureTeams(Range& range, const std::string& file, const std::string& card
         }
         std::puts("");
     }
+}
+
+void MeasureBlindSwipes(Range& range, const std::string& file, int id) {
+    constexpr float Skill = 0.75f;
+    constexpr float BlindSeconds = 0.5f;
+    const Level level = ReadLevel(file, id);
+    const float rating = level.lives > 0 ? 48 + 30 * Skill : 48 + 3.5f * float(id);
+    const float goalkeeper = level.lives > 0 ? 50 : rating - GoalkeepersBehind;
+    const float bonus = BonusOf(rating, std::filesystem::path(file).replace_filename("cards.json"));
+    const auto pointsOf = [&](const std::optional<Shooter::Motion>& motion, int firstSeed, int matches, float aimSeconds = AimSeconds) {
+        float points = 0;
+        for (int seed = firstSeed; seed < firstSeed + matches; ++seed) {
+            LevelMatch match(range, level, Skill, goalkeeper, rating, seed);
+            if (motion)
+                match.ShootBlindly(*motion);
+            else
+                match.ValueGoals(bonus);
+            match.Play(aimSeconds);
+            points += (float(match.points) + bonus * float(match.tally.goals)) / float(matches);
+        }
+        return points;
+    };
+    // To one side: zones and targets are alike on both.
+    std::vector<std::pair<float, Shooter::Motion>> tried;
+    for (const float angle : {0.0f, 8.0f, 16.0f, 24.0f, 31.0f, 38.0f, 45.0f})
+        for (const float seconds : {0.03f, 0.08f, 0.14f, 0.2f, 0.3f, 0.45f})
+            for (const float hook : {0.0f, -0.15f, 0.15f}) {
+                const Shooter::Motion motion{.angle = angle * DegreesToRadians, .seconds = seconds, .hook = hook};
+                tried.emplace_back(pointsOf(motion, 101, 2), motion);
+            }
+    constexpr int Finalists = 8;
+    constexpr int Matches = 20;
+    std::ranges::partial_sort(tried, tried.begin() + Finalists, std::greater(), [](const auto& one) { return one.first; });
+    tried.resize(Finalists);
+    for (auto& [points, motion] : tried)
+        points = pointsOf(motion, 201, 10);
+    const Shooter::Motion best = std::ranges::max(tried, {}, [](const auto& one) { return one.first; }).second;
+    std::printf("Level %d: a good player's points %.0f, with one blind swipe %.0f, and %.0f when he doesn't take his time;"
+                " %.0f degrees, %.2f s, hook %.2f\n",
+                id, pointsOf(std::nullopt, 1, Matches), pointsOf(best, 1, Matches), pointsOf(best, 1, Matches, BlindSeconds),
+                best.angle / DegreesToRadians, best.seconds, best.hook);
+    std::fflush(stdout);
 }
 
 void MeasureSaves(Range& range) {

@@ -208,7 +208,6 @@ float Shooter::Judge(const View& view, const Kick& kick) const {
 std::string Shooter::Draw(const View& view, const Kick& kick) {
     const Ref<Camera> camera = Camera::Main();
     const float height = float(Screen::Height());
-    const float width = float(Screen::Width());
     const Vector3 ball = camera->WorldToScreenPoint(view.spot) / height;
     const Vector3 seen = camera->WorldToScreenPoint(kick.place) / height - ball;
 
@@ -222,12 +221,26 @@ std::string Shooter::Draw(const View& view, const Kick& kick) {
 
     const bool flicks = random.Range(0.0f, 1.0f) < 0.3f * (1 - skill) * (1 - skill);
     const float asItComes = flicks ? random.Range(0.03f, 0.06f) : 0.14f * std::exp(0.4f * Bell());
-    const float seconds = std::exp(Lerp(std::log(asItComes), std::log(right), knowledge)) * std::exp(Lerp(0.25f, 0.1f, skill) * Bell());
-    const float angle = Lerp(std::atan2(seen.x, seen.y), rightAngle, knowledge) + Lerp(6.0f, 1.8f, skill) * DegreesToRadians * Bell();
-    const float hook = kick.bend / view.curvePower * (1 + Lerp(0.4f, 0.12f, skill) * Bell());
+    return Move({ball.x, ball.y}, kick.wait,
+                {.angle = Lerp(std::atan2(seen.x, seen.y), rightAngle, knowledge),
+                 .seconds = std::exp(Lerp(std::log(asItComes), std::log(right), knowledge)),
+                 .hook = kick.bend / view.curvePower});
+}
 
-    const float start = kick.wait + PressSeconds;
-    const float length = kick.bend != 0 ? 0.2f : random.Range(0.19f, 0.35f);
+std::string Shooter::SwipeBlindly(const Motion& motion) {
+    const Vector3 ball = Camera::Main()->WorldToScreenPoint(FindAny<BallController>()->GetTransform().Position()) / float(Screen::Height());
+    return Move({ball.x, ball.y}, 0, motion);
+}
+
+std::string Shooter::Move(const Vector2& ball, float wait, const Motion& motion) {
+    const float height = float(Screen::Height());
+    const float width = float(Screen::Width());
+    const float seconds = motion.seconds * std::exp(Lerp(0.25f, 0.1f, skill) * Bell());
+    const float angle = motion.angle + Lerp(6.0f, 1.8f, skill) * DegreesToRadians * Bell();
+    const float hook = motion.hook * (1 + Lerp(0.4f, 0.12f, skill) * Bell());
+
+    const float start = wait + PressSeconds;
+    const float length = motion.hook != 0 ? 0.2f : random.Range(0.19f, 0.35f);
     const float duration = seconds / PartOfTimeFor(KickLength / length);
     constexpr float Frame = 1 / 60.0f;
     std::string script = FormatInvariant("{0} press {1} {2}\n", start, ball.x * height / width, ball.y);

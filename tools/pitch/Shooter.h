@@ -21,8 +21,17 @@ public:
     bool onlyKnowsCorners = false; // he shoots below an upper corner, whatever there is to hit
     bool onlyShootsAtTargets = false; // that bring points
 
+    // What his thumb means to do.
+    struct Motion {
+        float angle = 0; // from straight up to the right, in radians
+        float seconds = 0; // until the kick
+        float hook = 0; // to the side after it, in screen heights
+    };
+
     // A touch script for what the range shows him now.
     std::string Swipe(Range& range);
+    // The same motion whatever there is to see, as exactly as he can.
+    std::string SwipeBlindly(const Motion& motion);
     // He has seen where it went. Counts for much in somebody's first minutes.
     void Learn() { knowledge += (1 - knowledge) * 0.02f; }
 
@@ -37,6 +46,7 @@ private:
     std::vector<Kick> WaysTo(const View& view, Kick kick) const;
     float Judge(const View& view, const Kick& kick) const;
     std::string Draw(const View& view, const Kick& kick);
+    std::string Move(const Vector2& ball, float wait, const Motion& motion);
     float Bell(); // around 0, mostly within 1
 
     float skill;
