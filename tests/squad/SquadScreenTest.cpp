@@ -123,6 +123,17 @@ TEST_F(SquadScreenTest, TheMarkedPlaceShowsItsCards) {
     EXPECT_TRUE(TopPopup()) << "a second tap opens the card";
 }
 
+TEST_F(SquadScreenTest, TheKeyOfTheMarkedCardCoversNoOtherCard) {
+    const SquadModel& squad = SquadModel::Instance();
+    for (const Ptr<Player>& marked : squad.SelectedPlayers()) {
+        screen->SquadUI->SetSelectionOnPitch(marked->Zone());
+        Step(2);
+        const Rect key = OnPitch(marked->Zone())->GetTransform().Find("Key")->GetComponent<NComponent>()->ScreenRectangle();
+        for (const Ptr<Player>& other : squad.SelectedPlayers())
+            EXPECT_TRUE(other == marked || !key.Overlaps(OnPitch(other->Zone())->ScreenRectangle())) << marked->Name() << ", " << other->Name();
+    }
+}
+
 TEST_F(SquadScreenTest, OneCardAndTwoBesideEachOther) {
     PlayerPopup::Show(InsideLeft()[0], InsideLeft()[0]);
     Step(8, 0.1);

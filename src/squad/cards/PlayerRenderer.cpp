@@ -100,7 +100,7 @@ void PlayerRenderer::ShowOnPitch(const ::Player& player) {
     RegisterArrow(canUpgrade);
     if (IsSelected()) {
         lblButton->SetKeyTemplate(canUpgrade ? "btn_upgrade" : "btn_info");
-        Parent()->SetAsLastSibling(); // the key hangs over the card below
+        Parent()->SetAsLastSibling(); // the key reaches into the shadow of the card below
         btnInfoSprite->SetSpriteName(canUpgrade ? "yellow_button_small" : "btn_green_small");
     }
     btnInfo->SetVisibleAndEnabled(IsSelected());
