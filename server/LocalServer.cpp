@@ -213,7 +213,7 @@ private:
             return {.status = 400, .body = "The first field has to be the action.", .type = "text/plain"};
         if (form.front().second != "2")
             return ReadFile(options.settingsFolder / "general.json", "application/json").value_or(NotFound());
-        std::optional<Answer> answer = ReadFile(options.settingsFolder / "payments.json", "application/json");
+        std::optional<Answer> answer = ReadFile(options.game.world / "payments.json", "application/json");
         if (!answer)
             return NotFound();
         // The game buys here, too.

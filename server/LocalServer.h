@@ -12,7 +12,7 @@
 
 // Stands in for the game's remote services, on one port of this machine:
 //
-//     POST /settings         the settings service: general.json or payments.json, as the form's "action" says
+//     POST /settings         the settings service: its general.json or the world's payments.json, as the form's "action" says
 //     GET  /content/PATH     the content network: server/data/content/PATH, or what the build has made, content/PATH
 //                            beside the program
 //     GET  /network/QUERY    the social network, see server/subjects/Network.h
