@@ -70,6 +70,10 @@ def rules():
     wanted |= {price["productId"] for stage in DATA["freekick"]["stages"] for price in stage["prices"] if price["productId"]}
     wanted |= {price["productId"] for price in DATA["saga"]["sagaEvent"]["prices"]}
     yield "the store knows every product", wanted == products
+    gems = DATA["payments"]["Payments"]["PaymentOffers"]
+    best = max(gems, key=lambda offer: offer["Items"]["Premium"] / float(DATA["store"][offer["ProductId"]]["priceDouble"]))
+    yield "the best value is what brings the most gems for the money", \
+        [offer for offer in gems if offer["DescriptionKey"] == "gems_badge_best_value"] == [best]
     deals = [deal for offer in DATA["promotions"]["Offers"] for deal in [offer["DealId"], *offer["NextDealIds"]]]
     yield "a deal belongs to one offer", len(deals) == len(set(deals))
     promotions = DATA["promotions"]
