@@ -6,7 +6,9 @@
 #include "records/LoginRecords.h"
 #include "platform/render/Screen.h"
 #include "engine/audio/SoundManager.h"
+#include "squad/balls/BallInfoPopup.h"
 #include "squad/balls/BallsModel.h"
+#include "squad/balls/BallsScreen.h"
 #include "squad/cards/CardUpgradePopup.h"
 #include "squad/cards/PlayerPopup.h"
 #include "squad/cards/SquadModel.h"
@@ -183,6 +185,38 @@ TEST_F(SquadScreenTest, AnUpgradeIsCountedUpAndATapSkips) {
     EXPECT_FALSE(TopPopup()) << "each stage was skipped";
     DestroyImmediate(&CardUpgradePopup::Show(before, MakePtr<Player>(message))->GetSceneObject());
     EXPECT_FLOAT_EQ(SoundManager::Instance().BackgroundMusicVolume(), 0.5f) << "whatever ends it";
+}
+
+// A used-up ball stays the selected one.
+TEST_F(SquadScreenTest, TheBallInUseTellsWhatIsLeft) {
+    const Ref<BallsScreen> balls = screen->Parent()->InstantiateChild<BallsScreen>("squad/balls/screen");
+    balls->SetVisibleAndEnabled(true);
+    for (const int left : {2, 1, 0}) {
+        const auto expectWords = [left](const Component& page) {
+            SCOPED_TRACE(page.GetTransform().Name() + " with " + std::to_string(left));
+            std::set<std::string> words;
+            for (const Ref<UILabel>& label : page.GetComponentsInChildren<UILabel>())
+                if (label->MyComponent()->GlobalVisible())
+                    words.insert(label->Text());
+            EXPECT_EQ(words.contains("ball left"), left == 1);
+            EXPECT_EQ(words.contains("balls left"), left != 1);
+            EXPECT_EQ(words.contains("In use"), left > 0);
+            EXPECT_EQ(words.contains("Used up"), left == 0);
+        };
+        LoginResponse login;
+        login.ballsInventory = MakePtr<BallsInventoryInfo>();
+        login.ballsInventory->balls = {
+            MakePtr<BallInfo>(BallInfo{.typeId = BallType::Student, .amount = left, .selected = true})};
+        BallsModel::Instance().Initialize(login);
+        balls->Initialize({});
+        Step(2);
+        expectWords(*balls);
+        BallInfoPopup::Show(BallsModel::Instance().SelectedBall(), BallInfoPopup::Type::General);
+        Step(8, 0.1);
+        expectWords(*TopPopup());
+        TopPopup()->Close(true);
+        Step(8, 0.1);
+    }
 }
 
 TEST_F(SquadScreenTest, LineUpsShowWhoShootsInThisMatch) {

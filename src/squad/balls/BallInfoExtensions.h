@@ -12,6 +12,10 @@ struct BallInfoExtensions {
     // "x3"; nothing for a ball that is never used up.
     static std::string GetAmountLabel(bool isUnlimited, int amount);
     static std::string GetAmountLabel(const BallInfo& ball) { return GetAmountLabel(ball.HasUnlimited(), ball.amount); }
+    // The key of the words after it.
+    static std::string GetAmountWordsKey(int amount) {
+        return amount == 1 ? "ball_info_popup_ball_count_single_label" : "ball_info_popup_ball_count_label";
+    }
     // What it does in a match.
     static std::string GetDescription(const BallInfo& ball);
 };

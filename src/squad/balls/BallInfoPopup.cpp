@@ -21,9 +21,9 @@ using Kavrin::Util::Easing::EasingFunctions;
 using Kavrin::Util::Routines::AnimationRoutine;
 
 DESCRIBE(BallInfoPopup) {
-    type.Base<MoneyPopup>()
-        PRIVATE_FIELDS(BallInfoPopup, ballName, ballDescription, ballAmount, ballAmountLabel, amountGroup, salesList,
-                       salesListContainer, selectedGroup, selectButton, descriptionGroup, ballContainer, ballGround);
+    type.Base<MoneyPopup>() PRIVATE_FIELDS(BallInfoPopup, ballName, ballDescription, ballAmount, ballAmountLabel,
+                                           amountGroup, salesList, salesListContainer, selectedGroup, inUseTag,
+                                           usedUpTag, selectButton, descriptionGroup, ballContainer, ballGround);
 }
 DESCRIBE(ZerkosBallInfoPopup) {
     type.Base<MoneyPopup>()
@@ -57,20 +57,22 @@ void BallInfoPopup::Initialize(const Ptr<BallInfo>& ball, Type type) {
     ballComponent->SetBallType(ball->typeId, true);
     ballGround->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball->typeId));
     amountGroup->SetVisibleAndIncludeInLayout(!ball->HasUnlimited());
-    ShowAmount(ball->amount, ball->amount == 1);
+    ShowAmount(ball->amount, ball->amount);
     descriptionGroup->ForceResize();
     FillSales();
     const bool isGeneral = type == Type::General;
     selectedGroup->SetVisibleAndEnabled(isGeneral && ball->selected);
+    inUseTag->SetVisible(ball->amount > 0);
+    usedUpTag->SetVisible(ball->amount == 0);
     selectButton->SetVisible(isGeneral && !ball->selected);
     selectButton->SetEnabled(isGeneral && !ball->selected && ball->amount >= 1);
     // In the shop nothing stands below the offers.
     descriptionGroup->Parent()->SetHeight(Dimension::ScaledPixelsToReal(isGeneral ? 1070 : 926));
 }
 
-void BallInfoPopup::ShowAmount(int amount, bool isOne) {
+void BallInfoPopup::ShowAmount(int amount, int amountForWords) {
     ballAmount->SetText(BallInfoExtensions::GetAmountLabel(false, amount));
-    ballAmountLabel->SetKeyTemplate(isOne ? "ball_info_popup_ball_count_single_label" : "ball_info_popup_ball_count_label");
+    ballAmountLabel->SetKeyTemplate(BallInfoExtensions::GetAmountWordsKey(amountForWords));
     ballAmount->ProcessTextImmediately();
     ballAmountLabel->Label()->ProcessTextImmediately();
     amountGroup->ForceResize();
@@ -158,7 +160,7 @@ Routine BallInfoPopup::CountUp(Ref<BallItemRenderer> item, Ptr<BallInfo> ball, i
     };
     const auto count = Bind(this, [=, this](float progress) {
         number->ScaleFromCenter(1);
-        ShowAmount(int(Lerp(float(before), float(ball->amount), progress)), before == 1);
+        ShowAmount(int(Lerp(float(before), float(ball->amount), progress)), before);
         number->ScaleFromCenter(2);
     });
     co_yield MakePtr<AnimationRoutine>(grow(1, 2), EasingFunctions::EaseOutQuartic, 0.2f);

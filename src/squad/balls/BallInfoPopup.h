@@ -22,7 +22,7 @@ protected:
 
 private:
     void Initialize(const Ptr<BallInfo>& ball, Type type);
-    void ShowAmount(int amount, bool isOne);
+    void ShowAmount(int amount, int amountForWords);
     void FillSales();
     void OnItemClicked(EventManager::EventArgs& args);
     void WatchVideo(const Ref<BallItemRenderer>& item, const BallRewardItem& reward);
@@ -39,6 +39,8 @@ private:
     Ref<NList> salesList;
     Ref<NGroup> salesListContainer;
     Ref<NComponent> selectedGroup;
+    Ref<NComponent> inUseTag;
+    Ref<NComponent> usedUpTag; // in its place
     Ref<NComponent> selectButton;
     Ref<NGroup> descriptionGroup;
     Ref<NGroup> ballContainer;

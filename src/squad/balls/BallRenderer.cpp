@@ -8,9 +8,8 @@
 #include "ui/render/images/UITexture.h"
 
 DESCRIBE(BallRenderer) {
-    type.Base<NRendererOf>()
-        PRIVATE_FIELDS(BallRenderer, nameLbl, countLbl, ballTexture, selectedGroup, countLabelGroup,
-                       ballBackgroundTexture, notOwned, freeBadge);
+    type.Base<NRendererOf>() PRIVATE_FIELDS(BallRenderer, nameLbl, countLbl, ballTexture, selectedGroup, inUseTag,
+                                            usedUpTag, countLabelGroup, ballBackgroundTexture, notOwned, freeBadge);
 }
 
 std::optional<BallRewardItem> BallRenderer::FreeBall() {
@@ -43,6 +42,8 @@ void BallRenderer::DataChanged(const Ptr<BallRendererData>* item) {
     notOwned->SetVisible(!isOwned);
     ballBackgroundTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball.typeId));
     selectedGroup->SetVisibleAndEnabled(ball.selected);
+    inUseTag->SetVisible(isOwned);
+    usedUpTag->SetVisible(!isOwned);
     freeBadge->SetVisibleAndEnabled((*item)->HasVideo);
     SafeSubscribe(this, MouseEvents::OnClick, Bind<&BallRenderer::OnMouseClick>(this));
 }

@@ -12,9 +12,8 @@
 #include "ui/input/MouseEvents.h"
 
 DESCRIBE(BallsScreenUI) {
-    type.Base<NGroup>()
-        PRIVATE_FIELDS(BallsScreenUI, nameLabel, descriptionLabel, countLabel, countLabelContainer, buyMoreBtn,
-                       ballsList, ballContainer);
+    type.Base<NGroup>() PRIVATE_FIELDS(BallsScreenUI, nameLabel, descriptionLabel, countLabel, countWords,
+                                       countLabelContainer, buyMoreBtn, ballsList, ballContainer);
 }
 DESCRIBE(BallsScreen) { type.Base<BaseScreen>().PrivateField("BallsUI", &BallsScreen::BallsUI); }
 
@@ -38,6 +37,7 @@ void BallsScreenUI::UpdateView(const std::vector<Ptr<BallRendererData>>& items) 
     nameLabel->SetLocalizationMethod([type = selectedBall->typeId] { return BallInfoExtensions::GetName(type); });
     countLabelContainer->SetVisible(!selectedBall->HasUnlimited());
     countLabel->SetText(BallInfoExtensions::GetAmountLabel(*selectedBall));
+    countWords->SetKeyTemplate(BallInfoExtensions::GetAmountWordsKey(selectedBall->amount));
     countLabel->ProcessTextImmediately();
     countLabelContainer->ForceResize();
     ballComponent->SetBallType(selectedBall->typeId, true);

@@ -21,6 +21,7 @@ private:
     Ref<NLabel> nameLabel;
     Ref<NLabel> descriptionLabel;
     Ref<UILabel> countLabel;
+    Ref<NLabel> countWords;
     Ref<NGroup> countLabelContainer;
     Ref<NGroup> buyMoreBtn;
     Ref<NList> ballsList;
