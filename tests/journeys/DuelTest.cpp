@@ -179,7 +179,13 @@ TEST_F(DuelJourney, WhoHasLostPicksTheNextArena) {
     Tap("ItemRenderer000/Card/Enter");
     WaitFor("PvPMatchUI/Header", 60);
     server->WithGame([](GameServer& game) { game.Dice() = Random(166845); }); // the rival's next shot is a goal
-    WaitFor("EndGamePopup/Page/Continue", 100); // without a shot
+    const auto isMarkerShown = [] { return bool(SceneObject::Find("/BallParts/Marker")); };
+    EXPECT_TRUE(isMarkerShown());
+    ASSERT_TRUE(host->StepUntil([] { return PvPMatchModel::Instance().IsMatchFinished(); }, 100)); // without a shot
+    host->Step();
+    Look("duel_time_is_up");
+    EXPECT_FALSE(isMarkerShown()) << "it invites to a shot that no longer counts";
+    WaitFor("EndGamePopup/Page/Continue");
     Tap("EndGamePopup/Page/Continue/Button");
     WaitFor("ItemRenderer000/Card/Enter");
     Look("duel_lost_after");

@@ -143,6 +143,7 @@ void BallController::UpdateShadow() {
 void BallController::OnScenarioStarted(const Vector3& newBallPosition) {
     Reset();
     SetPosition(newBallPosition);
+    ballUi->GetSceneObject().SetActive(true);
 }
 
 void BallController::OnScenarioFinished() {
@@ -168,6 +169,8 @@ void BallController::SetPosition(const Vector3& position) {
     ballUi->SetPosition({position.x, 0, position.z});
     ballUi->SetEulerAngles({0, BallToGoalEulerAngle(), 0});
 }
+
+void BallController::HideMarker() { ballUi->GetSceneObject().SetActive(false); }
 
 float BallController::BallToGoalEulerAngle() const {
     const Vector3 position = GetTransform().Position();

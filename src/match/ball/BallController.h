@@ -36,6 +36,8 @@ public:
     void OnScenarioStarted(const Vector3& newBallPosition);
     void OnScenarioFinished();
     void Reset();
+    // Until the next scenario nobody is invited to shoot.
+    void HideMarker();
 
     // The goalkeeper has touched it since the kick.
     bool IsSaved() const { return isSaved; }

@@ -96,7 +96,12 @@ void ShotController::FinishScenario(ScenarioOutcomes outcome) {
     UpdateView();
 }
 
-void ShotController::StandStill() { Time::SetScale(0.00001f); }
+void ShotController::StandStill() {
+    Time::SetScale(0.00001f);
+    actors.ball->HideMarker();
+    if (actors.targets)
+        actors.targets->RemoveCircleTargets();
+}
 
 // --- The shot ---
 

@@ -18,8 +18,8 @@ protected:
     void StartMatch();
     void StartNextScenario();
     void FinishScenario(ScenarioOutcomes outcome);
-    // While the server is asked for the result.
-    static void StandStill();
+    // No further shot: the server is asked for the result.
+    void StandStill();
 
     // --- The display ---
 

@@ -33,6 +33,7 @@ public:
     // Whoever shoots sees what he shoots at.
     void OnBallShot() { shouldStopInitialPostTargetsAnimation = true; }
     void OnGoalScored(const std::vector<Ref<TargetRenderer>>& targetsHit);
+    void RemoveCircleTargets();
 
     // At the start of the match, and after the camera's way to the ball.
     void ShowPostIndicators();
@@ -43,7 +44,6 @@ private:
     Ref<TargetRenderer> GetTarget(TargetPosition position) const;
 
     void SetupPostTargets(const std::vector<TargetDefinition>& targetPoints);
-    void RemoveCircleTargets();
     CircleTargetMeshType ChooseMesh(const TargetDefinition& definition) const;
     Ref<TargetRenderer> ActivateTarget(int id, TargetPosition targetType, int amountOfPoints,
                                        CircleTargetMeshType meshType);
