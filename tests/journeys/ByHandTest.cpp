@@ -40,10 +40,6 @@ protected:
                 Look(name + "_" + std::to_string(picture++));
         }
     }
-    void Sleep(double hours) {
-        server->WithGame([](GameServer& game) { game.CloseConnections(); });
-        host->Step(1, hours * 3600);
-    }
     static Marksman Aim() {
         if (MatchControllerManager::MatchMode == MatchMode::Single)
             return Marksman(SingleplayerMatchModel::Instance());
@@ -69,7 +65,7 @@ TEST_F(ByHand, DISABLED_Play) {
             else if (word == "film")
                 Film(name, rest);
             else if (word == "sleep")
-                Sleep(std::stod(rest));
+                PutAway(std::stod(rest));
             else if (word == "goal")
                 Do(Aim().Goal());
             else if (word == "target")

@@ -33,10 +33,7 @@ protected:
     };
 
     void ComeBackAfter(int days) {
-        server->WithGame([](GameServer& game) { game.CloseConnections(); });
-        WaitFor("Buttons/Confirm");
-        host->Step(1, days * 24 * 3600);
-        Tap("Buttons/Confirm");
+        PutAway(days * 24);
         // The week in the league may have ended meanwhile.
         host->StepUntil([&] { return IsShown("LeagueRewardPopup/Page") || IsShown("DailyLoginRewardsPopup/Card"); }, 60);
         Rest();

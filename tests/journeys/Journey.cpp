@@ -208,6 +208,13 @@ void Journey::CloseNews() {
 void Journey::Rest(double seconds) {
     host->Rest(seconds);
 }
+void Journey::PutAway(double hours) {
+    FrameLoop::SetPaused(true);
+    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(100)); // until the network has told it
+    host->Step(1, hours * 3600);
+    FrameLoop::SetPaused(false);
+}
 
 std::string Journey::TextOf(const std::string& object) const {
     const Ref<NComponent> component = FindShown(object);

@@ -57,6 +57,8 @@ protected:
     void CloseNews();
     // Lets everything come to rest.
     void Rest(double seconds = 0.6);
+    // The phone sleeps, and its connection dies.
+    void PutAway(double hours);
     // The words that a label shows.
     std::string TextOf(const std::string& object) const;
     // Also of one that is covered or hidden.
