@@ -16,8 +16,8 @@
 namespace {
 
 constexpr std::int64_t TimeToMeet = 1000; // so that both see whom they wait for
-constexpr int ShortestSearch = 2000;
-constexpr int LongestSearch = 6000;
+constexpr int ShortestSearch = 1500;
+constexpr int LongestSearch = 3000;
 
 struct ArenasState {
     std::vector<int> trophies; // by arena
