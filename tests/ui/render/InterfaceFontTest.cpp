@@ -104,6 +104,8 @@ TEST_F(InterfaceFontTest, LinesBreakBetweenWords) {
         {u"one two six", u"one ", 2, false, u"one\ntwo ", false},
         {u"one\ntwo\nsix", u"one two", 2, false, u"one\ntwo", false},
         {u"half\u200Bway", u"halfw", 0, false, u"half\nway", true}, // and the mark is gone
+        {u"Freisto\u00DF-Cup", u"Freisto\u00DF-C", 0, true, u"Freisto\u00DF-\nCup", true},
+        {u"E-Mail", u"E-Mai", 0, true, u"E-Mai", false},
         {u"nnnnnn", u"nnn", 0, false, u"nnn\nnnn", true},
         {u"nnnnnn", u"nnn", 0, true, u"nnn", false}, // rather smaller than broken
         {u"nnnnnn", u"nnn", 1, false, u"nnn", false},

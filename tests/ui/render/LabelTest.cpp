@@ -286,6 +286,7 @@ TEST_F(LabelTest, WordsFollowTheLanguage) {
     EXPECT_TRUE(fits(u"漢字漢字"));
     EXPECT_FALSE(fits(u"KONSTANTIN")) << "rather smaller than broken";
     EXPECT_FALSE(fits(u"スタート")) << "the same in katakana";
+    EXPECT_FALSE(fits(u"漢字。")) << "no line begins with a full stop";
 
     label->SetKeyTemplate("sned_with");
     EXPECT_TRUE(log.Contains("Root/Localized stays blank: there is no text \"sned_with\""));

@@ -33,10 +33,22 @@ bool IsLatinLetter(char16_t character) {
     return ((character | 0x20) >= u'a' && (character | 0x20) <= u'z') || (character >= 0xC0 && character < 0x250);
 }
 
-// Within a word that is wider than its line. Names among Japanese words stay whole.
+bool EndsSomething(char16_t character) { return std::u16string_view(u"、。，．！？：；）」』】％…ー").find(character) != std::u16string_view::npos; }
+
+// Within a word that is wider than its line. Names among Japanese words stay whole, and no line begins with a full stop.
 bool CanBreakBetween(char16_t before, char16_t after) {
+    if (EndsSomething(after))
+        return false;
     const auto* language = NLocalization::Instance().CurrentLanguage().GetLanguageInfo();
     return language && LanguageUtil::LanguageCanBreakWords(*language) && !(IsLatinLetter(before) && IsLatinLetter(after));
+}
+
+// After the hyphen of a long word, "Freistoß-Cup", but not in "E-Mail".
+bool CanBreakAfterHyphen(std::u16string_view text, std::size_t next) {
+    constexpr std::size_t Shortest = 3;
+    return next > Shortest && next + Shortest <= text.size() && text[next - 1] == u'-' &&
+           std::ranges::all_of(text.substr(next - 1 - Shortest, Shortest), IsLetter) &&
+           std::ranges::all_of(text.substr(next, Shortest), IsLetter);
 }
 
 bool IsKatakana(char16_t character) { return character > 0x30A0 && character <= 0x30FC; }
@@ -181,6 +193,10 @@ bool UIFont::WrapText(std::u16string_view text, int fontSize, FontStyle fontStyl
                 start = offset + 1;
                 lineIsEmpty = false;
                 previous = character;
+            } else if (start < offset && CanBreakAfterHyphen(source, offset)) {
+                wrapped.append(source, start, offset - start);
+                start = offset;
+                lineIsEmpty = false;
             }
             if (encoding && IsBracket(character)) {
                 if (const int length = GuiTools::SkipTag(source, int(offset)); length > 0) {
