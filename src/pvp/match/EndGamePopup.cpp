@@ -159,7 +159,7 @@ void EndGamePopup::RefreshPackView(int slot) {
         packTitle->SetKeyTemplate(PackUtil::GetUppercaseLocalizationKey(newestPack->packInfo.typeId));
     }
     if (!isLeftOver) // nothing else stands beside the pack
-        packTitle->LayoutSettings()->TopOffset.SetAbsolute(Dimension::ScaledPixelsToReal(116));
+        packTitle->LayoutSettings()->TopOffset.SetAbsolute(Dimension::ScaledPixelsToReal(108));
     if (isLeftOver) {
         instantUnlockPriceLabel->SetText(NLocalization::Get("packs_popup_start_unlocking_instant_unlock") + " " +
                                          std::to_string(newestPack->GemsRequiredForInstantUnlock()) + " {g}");
