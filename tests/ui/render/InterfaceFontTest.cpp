@@ -106,6 +106,7 @@ TEST_F(InterfaceFontTest, LinesBreakBetweenWords) {
         {u"half\u200Bway", u"halfw", 0, false, u"half\nway", true}, // and the mark is gone
         {u"Freisto\u00DF-Cup", u"Freisto\u00DF-C", 0, true, u"Freisto\u00DF-\nCup", true},
         {u"E-Mail", u"E-Mai", 0, true, u"E-Mai", false},
+        {u"one two \u2014 six", u"one two", 0, false, u"one\ntwo \u2014\nsix", true},
         {u"nnnnnn", u"nnn", 0, false, u"nnn\nnnn", true},
         {u"nnnnnn", u"nnn", 0, true, u"nnn", false}, // rather smaller than broken
         {u"nnnnnn", u"nnn", 1, false, u"nnn", false},

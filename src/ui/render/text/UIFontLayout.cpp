@@ -18,6 +18,7 @@ namespace {
 bool IsBracket(char16_t character) { return character == u'[' || character == u']'; }
 bool IsBreak(char16_t character) { return character == u' ' || character == UIFont::ZeroWidthSpace; }
 bool PrintsNothing(char16_t character) { return character < u' ' || character == UIFont::ZeroWidthSpace; }
+bool IsDash(char16_t character) { return character == u'\u2013' || character == u'\u2014'; }
 bool IsSecondHalf(char16_t character) { return character >= 0xDC00 && character <= 0xDFFF; }
 
 bool HasRightToLeftCharacters(std::u16string_view text) {
@@ -188,7 +189,8 @@ bool UIFont::WrapText(std::u16string_view text, int fontSize, FontStyle fontStyl
                 beginLine();
                 continue;
             }
-            if (start < offset && IsBreak(character) && !IsBreak(previous)) {
+            const bool isBeforeDash = offset + 1 < source.size() && IsDash(source[offset + 1]); // which ends a line
+            if (start < offset && IsBreak(character) && !IsBreak(previous) && !isBeforeDash) {
                 wrapped.append(source, start, offset - start + (character == u' ' ? 1 : 0));
                 start = offset + 1;
                 lineIsEmpty = false;
