@@ -51,7 +51,10 @@ void SagaFinishedPopup::ShowSaga(const SagaEventWrapper& saga) {
         NLayoutSettings& card = *stuffToHideWhileWaitingForResponse->LayoutSettings();
         card.TopOffset.SetAbsoluteDimension({-150, 0});
         card.BottomOffset.SetAbsoluteDimension({150, 0});
-        CloseButton()->LayoutSettings()->CenterVerticalOffset.SetAbsoluteDimension({-430, 0});
+        NLayoutSettings& corner = *CloseButton()->LayoutSettings();
+        corner.RightOffset.SetInactive();
+        corner.CenterHorizontalOffset.SetAbsoluteDimension({352, 0});
+        corner.CenterVerticalOffset.SetAbsoluteDimension({-430, 0});
         CloseButton()->Parent()->ForceResize();
     }
     const std::string winners = Kavrin::Util::BaseLib::NumbersUtil::NumberToStringWithSeparators(saga.UsersCompletedCount(), ',');
