@@ -241,10 +241,13 @@ TEST_F(DISABLED_TwoGames, KilledAfterTheLastShot) {
 
 TEST_F(DISABLED_TwoGames, KilledAtTheResult) {
     Open();
-    EnterArena();
-    Rest(30); // he is told in his purse alone
-    EXPECT_FALSE(PvPMatchModel::Instance().MatchInfo());
-    Tap("ItemRenderer000/Card/Enter");
+    ASSERT_TRUE(host->StepUntil([this] { return IsShown("Play/Button") || IsShown("PvPMatchUI/Header"); }, 40));
+    if (IsShown("Play/Button")) { // else it was level, and goes on
+        EnterArena();
+        Rest(30); // he is told in his purse alone
+        EXPECT_FALSE(PvPMatchModel::Instance().MatchInfo());
+        Tap("ItemRenderer000/Card/Enter");
+    }
     WaitFor("Result/MyScore", 120);
     Remember(Coins());
     Die();
