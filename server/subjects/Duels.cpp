@@ -35,7 +35,7 @@ constexpr std::int64_t IntroTime = 12 * Second;
 constexpr std::int64_t CameraTime = 1 * Second; // from the intro's end to the ball
 constexpr std::int64_t LastBallTime = 5 * Second;
 constexpr std::int64_t FlightTime = 1000;
-constexpr std::int64_t PointsTime = 1200; // in which the other's points fly to his score
+constexpr std::int64_t PointsTime = 1200; // in which points fly to the score and are read
 constexpr int ExtraTime = 15;
 constexpr std::int64_t ClockTolerance = 1500;
 
@@ -302,8 +302,8 @@ void Step(GameServer& server, const std::string& id) {
         status.homeShot = homeShot;
         status.awayShot = awayShot;
         PushToBoth(server, *match, MessageEvents::MatchTick, ToJson(status));
-        const auto brings = [](const Ptr<ShotInfo>& shot, const Side& to) { return to.player != 0 && shot && shot->shotScoreTotal != 0; };
-        if (brings(homeShot, match->away) || brings(awayShot, match->home))
+        const auto brings = [](const Ptr<ShotInfo>& shot) { return shot && shot->shotScoreTotal != 0; };
+        if (brings(homeShot) || brings(awayShot))
             match->pointsSeen = now + PointsTime;
     }
     if (now >= match->end && !std::exchange(match->isTimeUp, true)) {

@@ -169,8 +169,11 @@ TEST_F(DuelTest, TheRivalPlaysAsPeopleDo) {
                 ASSERT_TRUE(Report(ada, Next(ada, 40))); // he is far behind
             }
             Pass(now < end ? 1 * Second : 100);
-            if (now == end)
+            if (now == end) {
+                ASSERT_TRUE(Report(ada, Next(ada, 40)));
+                lastPoints = now;
                 Ask(ada, "finish_multiplayer_match");
+            }
             const std::vector<Json> ticks = Told(ada, "match_tick");
             for (; told < ticks.size(); ++told) {
                 const Json& shot = ticks[told]["awayShot"];
@@ -184,7 +187,7 @@ TEST_F(DuelTest, TheRivalPlaysAsPeopleDo) {
             }
             EXPECT_LE(last, end + 1250) << "that ball was kicked after the end";
         }
-        EXPECT_GE(now, lastPoints + Second) << "the player can't see why he has lost";
+        EXPECT_GE(now, lastPoints + Second) << "the player can't see why he has won or lost";
     }
     EXPECT_GT(late, 10) << "he gives up";
 }
