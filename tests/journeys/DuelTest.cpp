@@ -219,7 +219,7 @@ TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
         Look(std::string("duel_won_") + number);
         EXPECT_EQ(TextOf("Page/Title"), NLocalization::Get("caption_result_winner"));
         EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins + 50);
-        EXPECT_EQ(IsShown("EndGamePopup/Page/Arena"), std::string(number) == "2");
+        EXPECT_EQ(IsShown("EndGamePopup/Page/News"), std::string(number) == "2");
         EXPECT_EQ(TextOf("Money/Coins/Amount"), std::to_string(coins - 50)) << "the prize still has to fly there";
         Press("EndGamePopup/Page/Continue/Button");
         Rest(0.4);

@@ -42,7 +42,7 @@ DESCRIBE(EndGamePopup) {
     using Self = EndGamePopup;
     type.Base<MatchResultPopup>()
         PRIVATE_FIELDS(Self, bottomGroup, winnings, matchPackGroup, packTexture, packTitle, instantUnlockLabel,
-                       instantUnlockButton, instantUnlockClaimedLabel, instantUnlockPriceLabel, coinsImage, newArena);
+                       instantUnlockButton, instantUnlockClaimedLabel, instantUnlockPriceLabel, coinsImage, news);
 }
 DESCRIBE(ChallengeEndGamePopup) { type.Base<MatchResultPopup>(); }
 
@@ -55,6 +55,8 @@ void MatchResultPopup::Fill(const UserInfoExtended& opponent, const MatchStats& 
         title->SetKeyTemplate("caption_result_winner");
         title->Label()->SetColor(Color(1, 0.88f, 0.25f));
         title->Label()->SetEffectColor(Color(0.36f, 0.17f, 0));
+    } else if (theirs && lead == 0) {
+        title->SetKeyTemplate("friendRenderer_challenge_draw");
     }
     celebration->SetVisible(iWon);
     myWinnerGroup->SetVisible(iWon);
@@ -136,10 +138,13 @@ void EndGamePopup::Show(const Ptr<PvPMatchInfo>& match, std::int64_t prize, cons
             popup.coinsImage->SetMainTexture(TextureProviderTX::GetCoinsPackageImageUrl("coins_3"));
             popup.coinsImage->SetGrayOut(popup.iWon ? 0 : 1);
             popup.RefreshPackView(slot);
-            popup.newArena->SetVisible(match->OpenedArena.has_value());
+            const bool isLevel = match->MyMatchStats->score == match->OpponentMatchStats->score;
+            popup.news->SetVisible(match->OpenedArena || isLevel);
             if (match->OpenedArena)
-                popup.newArena->MainLabel()->Label()->SetText(NLocalization::Get(
+                popup.news->MainLabel()->Label()->SetText(NLocalization::Get(
                     "caption_result_new_arena", {NLocalization::Get("mainMenu_duelTiers_labelTierName" + std::to_string(*match->OpenedArena))}));
+            else if (isLevel)
+                popup.news->MainLabel()->Label()->SetText(NLocalization::Get("caption_result_entry_back"));
         });
     if (shown->iWon)
         shown->heldPrize.Hold(CurrencyType::Coins, prize);

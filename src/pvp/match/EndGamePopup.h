@@ -87,7 +87,7 @@ private:
     Ref<UILabel> instantUnlockClaimedLabel;
     Ref<UILabel> instantUnlockPriceLabel;
     Ref<UITexture> coinsImage;
-    Ref<NGroup> newArena;
+    Ref<NGroup> news;
     Ptr<MatchPackInfo> newestPack;
     std::int64_t prize = 0;
     UncountedMoney heldPrize; // until it flies into the header
