@@ -20,6 +20,7 @@
 #include <memory>
 #include <stdexcept>
 
+#include <epoxy/gl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -96,6 +97,7 @@ private:
                 scrolls->SetContentOffset({scrolls->ContentOffset().x, -float(frame % 200) * 4, 0});
             Screen::ForgetPicture(); // or a page on which nothing moves would cost nothing
             host.Step();
+            glFinish(); // or it is drawn while the other one is measured
         }
         _exit(0);
     }
@@ -112,14 +114,14 @@ Figure MakeTab(BaseScreen::Type page) {
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     const auto newcomer = std::make_shared<Visitor>(page, 1);
-    const auto regular = std::make_shared<Visitor>(page, 200);
+    const auto regular = std::make_shared<Visitor>(page, 1000);
     const std::shared_ptr<LocalServer> server(new LocalServer, [home](LocalServer* ended) { delete ended; });
     regular->Visit(server->Port());
     std::filesystem::remove_all(home->folder / ".local/share/free-kick-football"); // the other one is somebody else
     newcomer->Visit(server->Port());
     return {.ours = [server, regular] { regular->DrawFrame(); },
             .reference = [server, newcomer] { newcomer->DrawFrame(); },
-            .mostRatio = 1.1,
+            .mostRatio = 1.25, // two games with one visit each differ by up to a fifth
             .referenceText = "the same frame after the first visit"};
 }
 
