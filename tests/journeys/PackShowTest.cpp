@@ -131,8 +131,9 @@ TEST_F(PackShow, NoCardIsMissedByWhoeverTapsOnAndOn) {
         const Ptr<Player> face = card && card->Visible() ? card->Player() : nullptr;
         if (face && IsShown("Info/Player/Name")) {
             ASSERT_EQ(TextOf("Info/Player/Name"), face->Name());
-            if (face->Name() != upgraded)
+            if (face->Name() != upgraded) {
                 ASSERT_EQ(TextOf("Pill/Level/Number"), std::to_string(face->Level()));
+            }
         }
         if (show->NumberOfRewardsRemaining() != left) {
             ASSERT_EQ(show->NumberOfRewardsRemaining(), --left) << "one after the other";

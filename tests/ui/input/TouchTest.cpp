@@ -135,7 +135,7 @@ TEST_F(TouchTest, DragsAfterTenPixelsAndAddsUpTheWay) {
 }
 
 TEST_F(TouchTest, TurnsTheWheelOverWhatLiesBelowThePointer) {
-    const Ref<NComponent> button = AddButton(page, "A", 100, 100);
+    AddButton(page, "A", 100, 100);
     float turned = 0;
     page->Subscribe(MouseEvents::OnScroll, Bind(this, [&](EventArgs& args) { turned += static_cast<ScrollArgs&>(args).Delta; }));
     InputFeed::MoveMouse({150, 1421 - 150});

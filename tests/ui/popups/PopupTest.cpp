@@ -98,7 +98,7 @@ TEST_F(PopupTest, EveryEventOfTheGameTellsWhatIsOpen) {
         return parameters.back().Key() == "popups" ? parameters.back().Value() : "none";
     };
     EXPECT_EQ(told(), "none");
-    const Ref<Popup> shop = Open("Shop");
+    Open("Shop");
     EXPECT_EQ(told(), "Shop");
     const Ref<Popup> offer = Open("Offer");
     Open("Alert");

@@ -224,8 +224,9 @@ TEST_F(LabelTest, StylesFillInWhatTheyKnow) {
     EXPECT_EQ(label->LetterSpacing(), 1.5f);
     EXPECT_EQ(label->GetColor().a, 0.5f);
     for (const AssetFile& file : AssetStore::Get().Files("data")) {
-        if (file.path.starts_with("LabelStyles/"))
+        if (file.path.starts_with("LabelStyles/")) {
             EXPECT_TRUE(AssetStore::Get().Load<LabelStyle>(file.path)) << file.path;
+        }
     }
 }
 
