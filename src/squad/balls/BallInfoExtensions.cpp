@@ -1,6 +1,9 @@
 #include "squad/balls/BallInfoExtensions.h"
 
 #include "settings/localization/NLocalization.h"
+#include "ui/components/NGroup.h"
+#include "ui/controls/NLabel.h"
+#include "ui/render/images/UISprite.h"
 
 #include <cstdlib>
 
@@ -8,6 +11,12 @@ std::string BallInfoExtensions::GetName(BallType type) { return NLocalization::G
 
 std::string BallInfoExtensions::GetAmountLabel(bool isUnlimited, int amount) {
     return isUnlimited ? "" : "[46FFDA]x[-]" + std::to_string(amount);
+}
+
+void BallInfoExtensions::FillUseTag(const NGroup& tag, const BallInfo& ball) {
+    const bool isUsedUp = IsUsedUp(ball);
+    tag.MainLabel()->SetKeyTemplate(isUsedUp ? "caption_balls_used_up" : "caption_balls_in_use");
+    tag.Background()->Sprite()->SetColor(isUsedUp ? Color(0.898f, 0.149f, 0.247f) : Color(0.122f, 0.659f, 0.267f));
 }
 
 std::string BallInfoExtensions::GetDescription(const BallInfo& ball) {

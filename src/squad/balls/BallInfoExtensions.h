@@ -4,6 +4,8 @@
 
 #include <string>
 
+class NGroup;
+
 // What is written about balls.
 struct BallInfoExtensions {
     static std::string GetLocalizationKey(BallType type) { return "ball_name_" + std::to_string(int(type)); }
@@ -16,6 +18,9 @@ struct BallInfoExtensions {
     static std::string GetAmountWordsKey(int amount) {
         return amount == 1 ? "ball_info_popup_ball_count_single_label" : "ball_info_popup_ball_count_label";
     }
+    static bool IsUsedUp(const BallInfo& ball) { return !ball.HasUnlimited() && ball.amount <= 0; }
+    // On the selected ball, which stays selected when it is used up.
+    static void FillUseTag(const NGroup& tag, const BallInfo& ball);
     // What it does in a match.
     static std::string GetDescription(const BallInfo& ball);
 };

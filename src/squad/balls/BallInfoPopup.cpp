@@ -21,9 +21,9 @@ using Kavrin::Util::Easing::EasingFunctions;
 using Kavrin::Util::Routines::AnimationRoutine;
 
 DESCRIBE(BallInfoPopup) {
-    type.Base<MoneyPopup>() PRIVATE_FIELDS(BallInfoPopup, ballName, ballDescription, ballAmount, ballAmountLabel,
-                                           amountGroup, salesList, salesListContainer, selectedGroup, inUseTag,
-                                           usedUpTag, selectButton, descriptionGroup, ballContainer, ballGround);
+    type.Base<MoneyPopup>()
+        PRIVATE_FIELDS(BallInfoPopup, ballName, ballDescription, ballAmount, ballAmountLabel, amountGroup, salesList,
+                       salesListContainer, selectedGroup, selectButton, descriptionGroup, ballContainer, ballGround);
 }
 DESCRIBE(ZerkosBallInfoPopup) {
     type.Base<MoneyPopup>()
@@ -62,8 +62,7 @@ void BallInfoPopup::Initialize(const Ptr<BallInfo>& ball, Type type) {
     FillSales();
     const bool isGeneral = type == Type::General;
     selectedGroup->SetVisibleAndEnabled(isGeneral && ball->selected);
-    inUseTag->SetVisible(ball->amount > 0);
-    usedUpTag->SetVisible(ball->amount == 0);
+    BallInfoExtensions::FillUseTag(*selectedGroup, *ball);
     selectButton->SetVisible(isGeneral && !ball->selected);
     selectButton->SetEnabled(isGeneral && !ball->selected && ball->amount >= 1);
     // In the shop nothing stands below the offers.

@@ -38,9 +38,7 @@ private:
     Ref<NGroup> amountGroup;
     Ref<NList> salesList;
     Ref<NGroup> salesListContainer;
-    Ref<NComponent> selectedGroup;
-    Ref<NComponent> inUseTag;
-    Ref<NComponent> usedUpTag; // in its place
+    Ref<NGroup> selectedGroup;
     Ref<NComponent> selectButton;
     Ref<NGroup> descriptionGroup;
     Ref<NGroup> ballContainer;

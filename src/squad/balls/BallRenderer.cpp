@@ -8,8 +8,8 @@
 #include "ui/render/images/UITexture.h"
 
 DESCRIBE(BallRenderer) {
-    type.Base<NRendererOf>() PRIVATE_FIELDS(BallRenderer, nameLbl, countLbl, ballTexture, selectedGroup, inUseTag,
-                                            usedUpTag, countLabelGroup, ballBackgroundTexture, notOwned, freeBadge);
+    type.Base<NRendererOf>() PRIVATE_FIELDS(BallRenderer, nameLbl, countLbl, ballTexture, selectedGroup, useTag,
+                                            countLabelGroup, ballBackgroundTexture, notOwned, freeBadge);
 }
 
 std::optional<BallRewardItem> BallRenderer::FreeBall() {
@@ -37,13 +37,12 @@ void BallRenderer::DataChanged(const Ptr<BallRendererData>* item) {
     countLbl->SetText(std::to_string(ball.amount));
     ballTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallTexture(ball.typeId));
     // Those that he has shine on their own cards. The others lie on dark ones, and still show what he could have.
-    const bool isOwned = ball.HasUnlimited() || ball.amount > 0;
+    const bool isOwned = !BallInfoExtensions::IsUsedUp(ball);
     countLbl->SetColor(isOwned ? Color(0.486f, 1, 0.878f) : Color(0.737f, 0.816f, 1));
     notOwned->SetVisible(!isOwned);
     ballBackgroundTexture->GetTexture()->SetMainTexture(VisualSettings::GetBallBackgroundTexture(ball.typeId));
     selectedGroup->SetVisibleAndEnabled(ball.selected);
-    inUseTag->SetVisible(isOwned);
-    usedUpTag->SetVisible(!isOwned);
+    BallInfoExtensions::FillUseTag(*useTag, ball);
     freeBadge->SetVisibleAndEnabled((*item)->HasVideo);
     SafeSubscribe(this, MouseEvents::OnClick, Bind<&BallRenderer::OnMouseClick>(this));
 }

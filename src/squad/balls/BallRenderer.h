@@ -46,8 +46,7 @@ private:
     Ref<UILabel> countLbl;
     Ref<NComponent> ballTexture;
     Ref<NGroup> selectedGroup;
-    Ref<NComponent> inUseTag;
-    Ref<NComponent> usedUpTag; // in its place
+    Ref<NGroup> useTag;
     Ref<NGroup> countLabelGroup;
     Ref<NComponent> ballBackgroundTexture;
     Ref<NComponent> notOwned;
