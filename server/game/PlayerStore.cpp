@@ -73,20 +73,21 @@ static bool IsDamaged(const std::filesystem::path& path) {
     return file.eof() && FailsCheck(path);
 }
 
-// Beside those that were set aside before.
-static void SetAside(const std::filesystem::path& path) {
+// Beside those that were set aside before. Returns how many there are now.
+static int SetAside(const std::filesystem::path& path) {
     std::string kept = path.string() + ".broken";
-    for (int number = 2; std::filesystem::exists(kept); ++number)
-        kept = path.string() + ".broken" + std::to_string(number);
+    int number = 1;
+    while (std::filesystem::exists(kept))
+        kept = path.string() + ".broken" + std::to_string(++number);
     std::fprintf(stderr, "The players' store is damaged. It is kept as %s\n", kept.c_str());
     for (const char* const part : {"", "-wal", "-shm"})
         if (const std::string name = path.string() + part; std::filesystem::exists(name))
             std::filesystem::rename(name, kept + part);
+    return number;
 }
 
 PlayerStore::PlayerStore(const std::filesystem::path& path) {
-    if (!path.empty() && IsDamaged(path))
-        SetAside(path);
+    const int setAside = !path.empty() && IsDamaged(path) ? SetAside(path) : 0;
     const std::string name = path.empty() ? ":memory:" : path.string();
     if (sqlite3_open(name.c_str(), &database) != SQLITE_OK) {
         const std::string reason = sqlite3_errmsg(database);
@@ -96,14 +97,17 @@ PlayerStore::PlayerStore(const std::filesystem::path& path) {
     sqlite3_busy_timeout(database, 2000);
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = FULL");
-    // Other players get to see these numbers. Those below are the stand-in opponents'.
+    // Other players get to see these numbers. Those below are the stand-in opponents'. Phones go on naming players who were
+    // set aside: their numbers become nobody else's.
     Run("CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT)");
     Run("CREATE TABLE IF NOT EXISTS identities (network INTEGER, identity TEXT, player INTEGER NOT NULL, "
         "PRIMARY KEY (network, identity))");
     Run("CREATE TABLE IF NOT EXISTS documents (player INTEGER, subject TEXT, text TEXT NOT NULL, "
         "PRIMARY KEY (player, subject))");
-    Run("INSERT INTO sqlite_sequence (name, seq) SELECT 'players', 100000 "
-        "WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'players')");
+    Statement(database, "INSERT INTO sqlite_sequence (name, seq) SELECT 'players', ? "
+                        "WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'players')")
+        .Bind(100000 * std::int64_t(1 + setAside))
+        .Step();
 }
 
 PlayerStore::~PlayerStore() { sqlite3_close(database); }

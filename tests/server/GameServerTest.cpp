@@ -67,12 +67,13 @@ protected:
 
 TEST_F(StoredPlayersTest, ADamagedFileIsSetAside) {
     for (const char* const kept : {"players.db.broken", "players.db.broken2"}) {
-        LogIn(*Start(file), client);
+        const Json old = IdOf(LogIn(*Start(file), client));
         std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
         const auto size = std::filesystem::file_size(file);
         const Json id = IdOf(LogIn(*Start(file), client));
         EXPECT_EQ(std::filesystem::file_size(folder / kept), size);
         EXPECT_EQ(LogIn(*Start(file), client, id)["status"].Integer(), 1) << "the new one stays";
+        EXPECT_EQ(LogIn(*Start(file), client, old)["status"].Integer(), 2) << "on another phone, which would get the new one's team";
     }
 }
 
