@@ -25,9 +25,10 @@ struct FoundTag {
     int length = 0;
 };
 
-// The first character isn't looked at.
 FoundTag FindTag(std::u16string_view text, int index) {
     const std::u16string_view rest = text.substr(std::min(std::size_t(index), text.size()));
+    if (rest.empty() || !IsBracket(rest.front()))
+        return {};
     if (rest.size() > 2 && IsBracket(rest[2])) {
         if (rest[1] == u'-')
             return {Tag::EndOfColor, 3};
@@ -89,7 +90,7 @@ std::u16string GuiTools::StripAllTags(std::u16string_view text) {
     // What stands around a tag may form another one.
     std::u16string result(text);
     for (std::size_t i = 0; i < result.size();) {
-        const int length = IsBracket(result[i]) ? SkipTag(result, int(i)) : 0;
+        const int length = SkipTag(result, int(i));
         if (length > 0)
             result.erase(i, std::size_t(length));
         else
@@ -112,7 +113,7 @@ std::u16string GuiUtil::GetBoldedCharacters(std::u16string_view text) {
     std::u16string result;
     bool isBold = false;
     for (std::size_t i = 0; i < text.size();) {
-        const FoundTag found = IsBracket(text[i]) ? FindTag(text, int(i)) : FoundTag();
+        const FoundTag found = FindTag(text, int(i));
         if (found.tag == Tag::Bold || found.tag == Tag::EndOfBold) {
             isBold = found.tag == Tag::Bold;
             i += std::size_t(found.length);

@@ -16,7 +16,7 @@ Color ParseColor(std::u16string_view text, int offset);
 // "FF8000"
 std::string EncodeColor(const Color& color);
 
-// Applies the tag that begins with the bracket at the index, and gives its length, or 0 when there is none. The list
+// Applies the tag that begins at the index, and gives its length, or 0 when there is none. The list
 // holds the colours that are open, the first one for good; without it colours are skipped.
 int ParseTag(std::u16string_view text, int index, FontStyle& fontStyle, std::vector<Color>* colors, bool premultiply);
 int SkipTag(std::u16string_view text, int index);

@@ -15,7 +15,6 @@ using Kavrin::Util::Localization::LanguageUtil;
 
 namespace {
 
-bool IsBracket(char16_t character) { return character == u'[' || character == u']'; }
 bool IsBreak(char16_t character) { return character == u' ' || character == UIFont::ZeroWidthSpace; }
 bool PrintsNothing(char16_t character) { return character < u' ' || character == UIFont::ZeroWidthSpace; }
 bool IsDash(char16_t character) { return character == u'\u2013' || character == u'\u2014'; }
@@ -200,11 +199,9 @@ bool UIFont::WrapText(std::u16string_view text, int fontSize, FontStyle fontStyl
                 start = offset;
                 lineIsEmpty = false;
             }
-            if (encoding && IsBracket(character)) {
-                if (const int length = GuiTools::SkipTag(source, int(offset)); length > 0) {
-                    offset += std::size_t(length);
-                    continue;
-                }
+            if (const int length = encoding ? GuiTools::SkipTag(source, int(offset)) : 0) {
+                offset += std::size_t(length);
+                continue;
             }
 
             Glyph box;
@@ -285,11 +282,9 @@ std::u16string UIFont::ClipLastLineToWidth(std::u16string_view text, int fontSiz
         for (std::size_t i = lineFeed == std::u16string_view::npos ? 0 : lineFeed; i < text.size(); ++i) {
             if (PrintsNothing(text[i]))
                 continue;
-            if (IsBracket(text[i])) {
-                if (const int length = GuiTools::SkipTag(text, int(i)); length > 0) {
-                    i += std::size_t(length) - 1;
-                    continue;
-                }
+            if (const int length = GuiTools::SkipTag(text, int(i)); length > 0) {
+                i += std::size_t(length) - 1;
+                continue;
             }
             Glyph box;
             const int length = FindPlaceholder(text, fontSize, int(i), placeholders, box);
@@ -356,7 +351,7 @@ void UIFont::Print(std::u16string_view text, int fontSize, FontStyle fontStyle, 
             }
             if (PrintsNothing(character))
                 continue;
-            if (encoding && IsBracket(character)) {
+            if (encoding) {
                 FontStyle style = isBold ? FontStyle::Bold : FontStyle::Normal;
                 const int length = isRightToLeft ? GuiTools::SkipTag(text, int(i))
                                                  : GuiTools::ParseTag(text, int(i), style, &mColors, premultiply);
