@@ -1,57 +1,23 @@
-// How UIFont measures, breaks and prints texts.
+// How UIFont measures, cuts and prints texts.
 #include "core/logger/NLog.h"
 #include "core/text/StringExtensions.h"
 #include "platform/base/Text.h"
 #include "settings/localization/LanguageUtil.h"
-#include "settings/localization/NLocalization.h"
 #include "ui/render/text/MarkupTags.h"
 #include "ui/render/text/UIFont.h"
 
 #include <algorithm>
-#include <limits>
 
 using Kavrin::Util::BaseLib::StringExtensions::IsRightToLeftCharacter;
 using Kavrin::Util::Localization::LanguageUtil;
 
 namespace {
 
-bool IsBreak(char16_t character) { return character == u' ' || character == UIFont::ZeroWidthSpace; }
 bool PrintsNothing(char16_t character) { return character < u' ' || character == UIFont::ZeroWidthSpace; }
-bool IsDash(char16_t character) { return character == u'\u2013' || character == u'\u2014'; }
-bool IsSecondHalf(char16_t character) { return character >= 0xDC00 && character <= 0xDFFF; }
 
 bool HasRightToLeftCharacters(std::u16string_view text) {
     return std::ranges::any_of(text, [](char16_t character) { return IsRightToLeftCharacter(character); });
 }
-
-std::u16string FixWordOrder(std::u16string_view text, bool isRightToLeft) {
-    return isRightToLeft ? ToUtf16(Kavrin::Util::BaseLib::StringExtensions::FixRightToLeftWordOrderPerLine(ToUtf8(text)))
-                         : std::u16string(text);
-}
-
-bool IsLatinLetter(char16_t character) {
-    return ((character | 0x20) >= u'a' && (character | 0x20) <= u'z') || (character >= 0xC0 && character < 0x250);
-}
-
-bool EndsSomething(char16_t character) { return std::u16string_view(u"、。，．！？：；）」』】％…ー").find(character) != std::u16string_view::npos; }
-
-// Within a word that is wider than its line. Names among Japanese words stay whole, and no line begins with a full stop.
-bool CanBreakBetween(char16_t before, char16_t after) {
-    if (EndsSomething(after))
-        return false;
-    const auto* language = NLocalization::Instance().CurrentLanguage().GetLanguageInfo();
-    return language && LanguageUtil::LanguageCanBreakWords(*language) && !(IsLatinLetter(before) && IsLatinLetter(after));
-}
-
-// After the hyphen of a long word, "Freistoß-Cup", but not in "E-Mail".
-bool CanBreakAfterHyphen(std::u16string_view text, std::size_t next) {
-    constexpr std::size_t Shortest = 3;
-    return next > Shortest && next + Shortest <= text.size() && text[next - 1] == u'-' &&
-           std::ranges::all_of(text.substr(next - 1 - Shortest, Shortest), IsLetter) &&
-           std::ranges::all_of(text.substr(next, Shortest), IsLetter);
-}
-
-bool IsKatakana(char16_t character) { return character > 0x30A0 && character <= 0x30FC; }
 
 } // namespace
 
@@ -138,135 +104,6 @@ Vector2 UIFont::CalculatePrintedSize(std::u16string_view text, int fontSize, Fon
         NLog::CurrentFatalError("Error calculating string printed size in UIFont method.");
     }
     return {float(std::max(widest, x)), float(y + fontSize + spacingY)};
-}
-
-bool UIFont::WrapText(std::u16string_view text, int fontSize, FontStyle fontStyle, std::u16string& finalText, int width,
-                      int height, int maxLines, bool encoding, bool isFontShrinking, const Placeholders* placeholders,
-                      bool allowVerticalTextOverflow, int spacingX, int spacingY) {
-    if (const Ref<UIFont> replacement = ReplacementFont())
-        return replacement->WrapText(text, fontSize, fontStyle, finalText, width, height, maxLines, encoding,
-                                     isFontShrinking, placeholders, allowVerticalTextOverflow, spacingX, spacingY);
-    finalText.clear();
-    const int lineHeight = fontSize + spacingY;
-    if (width < 1 || lineHeight < 1 || (height < 1 && !allowVerticalTextOverflow))
-        return false;
-    const int maxLineCount = std::min(maxLines >= 1 ? maxLines : std::numeric_limits<int>::max(),
-                                      std::max(height / lineHeight, allowVerticalTextOverflow ? 1 : 0));
-    if (maxLineCount == 0)
-        return false;
-    if (text.empty())
-        return true;
-
-    const bool isRightToLeft = IsReadFromRightToLeft(text, encoding);
-    const std::u16string source = FixWordOrder(text, isRightToLeft);
-    try {
-        if (!mDynamicFont)
-            throw InvalidOperationException("The font has no letters");
-        mDynamicFont->Request(source, fontSize, fontStyle);
-        std::u16string wrapped;
-        int remainingWidth = width;
-        char16_t previous = 0;
-        std::size_t start = 0; // of what isn't copied yet
-        bool lineIsEmpty = true;
-        int lineCount = 1;
-        const auto beginLine = [&] {
-            ++lineCount;
-            lineIsEmpty = true;
-            previous = 0;
-            remainingWidth = width;
-        };
-
-        std::size_t offset = 0;
-        bool dropsRest = false;
-        while (offset < source.size()) {
-            const char16_t character = source[offset];
-            if (character == u'\n') {
-                if (lineCount == maxLineCount || maxLines == 1)
-                    break;
-                wrapped.append(source, start, offset + 1 - start);
-                start = ++offset;
-                beginLine();
-                continue;
-            }
-            const bool isBeforeDash = offset + 1 < source.size() && IsDash(source[offset + 1]); // which ends a line
-            if (start < offset && IsBreak(character) && !IsBreak(previous) && !isBeforeDash) {
-                wrapped.append(source, start, offset - start + (character == u' ' ? 1 : 0));
-                start = offset + 1;
-                lineIsEmpty = false;
-                previous = character;
-            } else if (start < offset && CanBreakAfterHyphen(source, offset)) {
-                wrapped.append(source, start, offset - start);
-                start = offset;
-                lineIsEmpty = false;
-            }
-            if (const int length = encoding ? GuiTools::SkipTag(source, int(offset)) : 0) {
-                offset += std::size_t(length);
-                continue;
-            }
-
-            Glyph box;
-            std::size_t length = std::size_t(FindPlaceholder(source, fontSize, int(offset), placeholders, box));
-            int glyphWidth = 0;
-            if (length > 0)
-                glyphWidth = box.advance + spacingX;
-            else if (const Glyph* glyph = mDynamicFont->Find(character, fontSize, fontStyle))
-                glyphWidth = glyph->advance + spacingX;
-            else if (!IsSecondHalf(character))
-                glyphWidth = spacingX;
-            length = std::max<std::size_t>(length, 1);
-
-            remainingWidth -= glyphWidth;
-            if (remainingWidth >= 0 || glyphWidth == 0) {
-                previous = character;
-                offset += length;
-                continue;
-            }
-
-            if (!lineIsEmpty && maxLines != 1 && lineCount < maxLineCount) {
-                while (start < source.size() && IsBreak(source[start]))
-                    ++start;
-                EndLine(wrapped);
-                offset = start;
-                beginLine();
-                continue;
-            }
-
-            // The word alone is wider than a line.
-            dropsRest = isRightToLeft;
-            if (dropsRest)
-                break;
-            if (start < offset)
-                wrapped.append(source, start, offset - start);
-            const bool isInOneWord = std::ranges::all_of(std::u16string_view(source).substr(start, offset + 1 - start), IsKatakana);
-            dropsRest = lineCount == maxLineCount || maxLines == 1 ||
-                        (isFontShrinking && (isInOneWord || !CanBreakBetween(previous, character)));
-            if (dropsRest)
-                break;
-            EndLine(wrapped);
-            beginLine();
-            start = offset;
-            if (IsBreak(character))
-                ++start;
-            else
-                remainingWidth -= glyphWidth;
-            offset += length;
-        }
-        if (!dropsRest && start < offset)
-            wrapped.append(source, start, offset - start);
-        finalText = FixWordOrder(wrapped, isRightToLeft);
-        return offset >= source.size();
-    } catch (...) {
-        NLog::CurrentFatalError("Error word wrapping string in UIFont " + Name());
-        finalText = source;
-        return false;
-    }
-}
-
-void UIFont::EndLine(std::u16string& builder) {
-    if (builder.size() >= 2 && IsBreak(builder.back()))
-        builder.back() = u'\n';
-    else
-        builder += u'\n';
 }
 
 std::u16string UIFont::ClipLastLineToWidth(std::u16string_view text, int fontSize, FontStyle fontStyle, int width,
