@@ -15,6 +15,7 @@
 #include "store/shop/ShopModel.h"
 #include "store/videos/VideoAdsService.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/layout/AutofitUtil.h"
 #include "ui/render/images/UITexture.h"
 
 using Kavrin::Util::Easing::EasingFunctions;
@@ -66,7 +67,8 @@ void BallInfoPopup::Initialize(const Ptr<BallInfo>& ball, Type type) {
     selectButton->SetVisible(isGeneral && !ball->selected);
     selectButton->SetEnabled(isGeneral && !ball->selected && ball->amount >= 1);
     // In the shop nothing stands below the offers.
-    descriptionGroup->Parent()->SetHeight(Dimension::ScaledPixelsToReal(isGeneral ? 1070 : 926));
+    selectButton->Parent()->SetIncludeInLayout(isGeneral);
+    AutofitUtil::FitWindowToList(descriptionGroup->Parent(), descriptionGroup);
 }
 
 void BallInfoPopup::ShowAmount(int amount, int amountForWords) {
