@@ -10,6 +10,8 @@ value _Gloss 0.5
 value _Alpha 1
 // When it is small a rim keeps it apart from what is behind it: a thin black one, or with 1 a broad white one for a dark ball.
 value _Rim 0
+// 1 among the interface, which in a match has one sample for each pixel: then its outline fades within a pixel.
+value _SoftOutline 0
 
 [vertex]
 #include "Object.glsl"
@@ -41,6 +43,7 @@ uniform sampler2D _SeamTex;     // the normal in the ball's own space; alpha is 
 uniform float _Gloss;
 uniform float _Alpha;
 uniform float _Rim;
+uniform float _SoftOutline;
 in highp vec2 uv;
 in highp vec3 place;
 in float smallness;
@@ -61,4 +64,9 @@ void main() {
     surface = mix(surface, vec3(_Rim), 0.75 * smallness * smoothstep(0.45, 0.75, edge + 0.4 * _Rim));
     vec3 stands = mix(GroundColor, SkyColor * 1.4, smoothstep(-0.2, 0.3, mirrored.y));
     color = vec4(surface + _Gloss * seam.a * (lamps * KeyColor + edge * edge * edge * stands * (1.0 - smallness)), _Alpha);
+    if (_SoftOutline > 0.0) {
+        highp float facing = dot(normalize(place - world[3].xyz), normalize(eye.xyz - place));
+        highp float inside = 1.0 - sqrt(max(1.0 - facing * facing, 0.0)); // how far from the outline, in radii
+        color.a *= clamp(inside / max(fwidth(inside), 0.00001), 0.0, 1.0);
+    }
 }

@@ -1,5 +1,6 @@
 #include "squad/balls/BallMeshComponent.h"
 
+#include "platform/render/Material.h"
 #include "platform/render/Renderer.h"
 #include "platform/scene/Time.h"
 #include "settings/game/VisualSettings.h"
@@ -50,7 +51,9 @@ void BallMeshComponent::SetBallType(BallType type, bool rotates) {
         StartRoutine(RotateBall());
     const std::vector<Ref<Material>>& materials = VisualSettings::I()->BallMaterials;
     if (const std::size_t number = std::size_t(type); number < materials.size()) {
-        ball3d->GetComponent<Renderer>()->SetSharedMaterial(materials[number]);
+        const Ref<Renderer> renderer = ball3d->GetComponent<Renderer>();
+        renderer->SetSharedMaterial(materials[number]);
+        renderer->OwnMaterial()->SetFloat("_SoftOutline", 1);
         UpdateAlpha(GlobalAlpha());
     }
 }
