@@ -2,6 +2,7 @@
 
 #include "content/cache/NCache.h"
 #include "content/downloads/DownloadManager.h"
+#include "content/downloads/ThreadedDownloadManager.h"
 #include "platform/assets/AssetKind.h"
 
 using testing::ElementsAre;
@@ -95,6 +96,28 @@ TEST_F(Downloads, AreKeptOnTheDisk) {
     EXPECT_TRUE(NCache::IsCached("pictures/a"));
     EXPECT_FALSE(NCache::IsCachedURL(url, 3));
     EXPECT_EQ(server.Requests().size(), 3u);
+}
+
+TEST_F(Downloads, ThePrioritySaysHowManyLargeFilesComeAtOnce) {
+    ThreadedDownloadManager& files = ThreadedDownloadManager::Instance();
+    const auto download = [&](const std::string& url, DownloadHandlerType type) {
+        files.Download(url, {}, 1, type, ThreadedDownloadHandler::DefaultBufferSize, false, 0);
+    };
+    const auto expectRequests = [&](std::size_t count) {
+        EXPECT_TRUE(host.StepUntil([&] { return server.Requests().size() >= count; }));
+        host.Step(20);
+        EXPECT_EQ(server.Requests().size(), count);
+    };
+    for (int i = 0; i < 4; ++i)
+        download(Serve("/" + std::to_string(i), std::nullopt), DownloadHandlerType::Deflate);
+    expectRequests(1);
+    files.SetPriorityOnAllDownloads(ThreadPriority::High);
+    EXPECT_TRUE(log.Contains("Changing threaded download manager thread priority to: HIGH"));
+    expectRequests(3);
+
+    const std::string url = Serve("/plain", LocalServer::Answer{.body = "x"});
+    download(url, DownloadHandlerType::Default);
+    EXPECT_TRUE(host.StepUntil([&] { return log.Contains("Success " + url + " at path "); }));
 }
 
 TEST_F(Downloads, PicturesBecomeTextures) {

@@ -165,6 +165,8 @@ void ThreadedDownloadManager::AddRequest(std::shared_ptr<ThreadedDownloadHandler
 void ThreadedDownloadManager::SetPriorityOnAllDownloads(ThreadPriority priority) {
     if (std::exchange(globalThreadPriority, priority) == priority)
         return;
+    constexpr const char* Names[] = {"HIGH", "MID", "LOW"};
+    NLog::Logger().Info(std::string("Changing threaded download manager thread priority to: ") + Names[int(priority)]);
     for (Queue* queue : {&inflate, &other}) {
         for (const auto& handler : queue->waiting)
             handler->SetPriority(priority);
@@ -184,7 +186,10 @@ void ThreadedDownloadManager::HandleUpdate() {
 void ThreadedDownloadManager::Continue(Queue& queue, int mostAtOnce) {
     std::erase_if(queue.inProgress, [](const Running& running) {
         const DownloadStatus status = running.handler->DownloadStatus();
-        return status == DownloadStatus::Success || status == DownloadStatus::Failed;
+        if (status != DownloadStatus::Success && status != DownloadStatus::Failed)
+            return false;
+        NLog::Logger().Info((status == DownloadStatus::Success ? "Success " : "Failed ") + running.handler->ToString());
+        return true;
     });
     if (queue.waiting.empty() || int(queue.inProgress.size()) >= mostAtOnce)
         return;
