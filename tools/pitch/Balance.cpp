@@ -312,7 +312,7 @@ void MeasureBlindSwipes(Range& range, const std::string& file, int id) {
     };
     // To one side: zones and targets are alike on both.
     std::vector<std::pair<float, Shooter::Motion>> tried;
-    for (const float angle : {0.0f, 8.0f, 16.0f, 24.0f, 31.0f, 38.0f, 45.0f})
+    for (const float angle : {0.0f, 8.0f, 16.0f, 24.0f, 31.0f, 38.0f, 46.0f, 54.0f})
         for (const float seconds : {0.03f, 0.08f, 0.14f, 0.2f, 0.3f, 0.45f})
             for (const float hook : {0.0f, -0.15f, 0.15f}) {
                 const Shooter::Motion motion{.angle = angle * DegreesToRadians, .seconds = seconds, .hook = hook};
