@@ -9,7 +9,7 @@
 // The client that the protocol comes from.
 TEST(RealClient, UnderstandsTheServer) {
     const LocalServer server;
-    const std::string command = "tests/peers/run client.js " + (LocalServicesFolder() / "certificate.pem").string() + " " +
+    const std::string command = "tests/peers/run client.js '" + (LocalServicesFolder() / "certificate.pem").string() + "' " +
                                 std::to_string(server.Port());
     const std::unique_ptr<FILE, int (*)(FILE*)> program(popen(command.c_str(), "r"), &pclose);
     std::vector<std::string> lines;

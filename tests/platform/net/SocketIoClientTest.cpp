@@ -200,7 +200,7 @@ TEST_F(SocketIoClientTest, WhatWasGivenUpTellsNothingMore) {
 TEST_F(SocketIoClientTest, UnderstandsTheRealServer) {
     const SocketIoPeer certified([](SocketIoPeer::Connection&) {});
     const std::string folder = std::filesystem::path(certified.Certificate()).parent_path();
-    const std::string command = "tests/peers/run server.js " + folder + "/certificate.pem " + folder + "/key.pem";
+    const std::string command = "tests/peers/run server.js '" + folder + "/certificate.pem' '" + folder + "/key.pem'";
     const std::unique_ptr<FILE, int (*)(FILE*)> program(popen(command.c_str(), "r"), &pclose);
     int port = 0;
     if (std::fscanf(program.get(), "%d", &port) != 1)
