@@ -18,7 +18,10 @@ Deployment Load() {
     const std::filesystem::path path = Folders::Get().packagedContent / "deployment.json";
     std::ifstream file(path);
     try {
-        return ReadJson<Deployment>(std::string{std::istreambuf_iterator<char>(file), {}});
+        auto deployment = ReadJson<Deployment>(std::string{std::istreambuf_iterator<char>(file), {}});
+        if (deployment.localPort > 0)
+            std::ifstream(LocalServicesFolder() / "port") >> deployment.localPort; // where they listen in fact
+        return deployment;
     } catch (const FormatException& exception) {
         EngineLog::Error(path.string() + " isn't used. " + exception.Message());
         return {};

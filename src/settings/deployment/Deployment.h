@@ -6,8 +6,8 @@
 
 // Where the remote services are, and what belongs to whoever runs the game: assets/deployment.json.
 struct Deployment {
-    // Where ./play starts the local stand-in for the services on this machine. It then takes the place of the
-    // next three addresses and of the support desk. 0 once there are real ones.
+    // Where ./play starts the local stand-in for the services on this machine, unless something else has that port. It then
+    // takes the place of the next three addresses and of the support desk. 0 once there are real ones.
     int localPort = 0;
     std::string settingsUrl;
     std::string cdnAddress; // ends in "/"
