@@ -73,21 +73,29 @@ static bool IsDamaged(const std::filesystem::path& path) {
     return file.eof() && FailsCheck(path);
 }
 
-// Beside those that were set aside before. Returns how many there are now.
-static int SetAside(const std::filesystem::path& path) {
-    std::string kept = path.string() + ".broken";
-    int number = 1;
-    while (std::filesystem::exists(kept))
-        kept = path.string() + ".broken" + std::to_string(++number);
+// Those that were set aside lie beside it.
+static std::string Kept(const std::filesystem::path& path, int number) {
+    return path.string() + ".broken" + (number > 1 ? std::to_string(number) : "");
+}
+
+static int CountKept(const std::filesystem::path& path) {
+    int count = 0;
+    while (std::filesystem::exists(Kept(path, count + 1)))
+        ++count;
+    return count;
+}
+
+static void SetAside(const std::filesystem::path& path) {
+    const std::string kept = Kept(path, CountKept(path) + 1);
     std::fprintf(stderr, "The players' store is damaged. It is kept as %s\n", kept.c_str());
     for (const char* const part : {"", "-wal", "-shm"})
         if (const std::string name = path.string() + part; std::filesystem::exists(name))
             std::filesystem::rename(name, kept + part);
-    return number;
 }
 
 PlayerStore::PlayerStore(const std::filesystem::path& path) {
-    const int setAside = !path.empty() && IsDamaged(path) ? SetAside(path) : 0;
+    if (!path.empty() && IsDamaged(path))
+        SetAside(path);
     const std::string name = path.empty() ? ":memory:" : path.string();
     if (sqlite3_open(name.c_str(), &database) != SQLITE_OK) {
         const std::string reason = sqlite3_errmsg(database);
@@ -106,7 +114,7 @@ PlayerStore::PlayerStore(const std::filesystem::path& path) {
         "PRIMARY KEY (player, subject))");
     Statement(database, "INSERT INTO sqlite_sequence (name, seq) SELECT 'players', ? "
                         "WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'players')")
-        .Bind(100000 * std::int64_t(1 + setAside))
+        .Bind(100000 * std::int64_t(1 + CountKept(path)))
         .Step();
 }
 

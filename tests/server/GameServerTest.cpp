@@ -75,6 +75,8 @@ TEST_F(StoredPlayersTest, ADamagedFileIsSetAside) {
         EXPECT_EQ(LogIn(*Start(file), client, id)["status"].Integer(), 1) << "the new one stays";
         EXPECT_EQ(LogIn(*Start(file), client, old)["status"].Integer(), 2) << "on another phone, which would get the new one's team";
     }
+    std::filesystem::remove(file); // as if there had been no room for a new one
+    EXPECT_GT(IdOf(LogIn(*Start(file), client)).Integer(), 300000);
 }
 
 // It isn't damaged.
