@@ -9,8 +9,8 @@
 // The client that the protocol comes from.
 TEST(RealClient, UnderstandsTheServer) {
     const LocalServer server;
-    const std::string command = "tests/peers/run client.js '" + (LocalServicesFolder() / "certificate.pem").string() + "' " +
-                                std::to_string(server.Port());
+    const std::string certificate = std::filesystem::relative(LocalServicesFolder() / "certificate.pem"); // without the checkout's name
+    const std::string command = "tests/peers/run client.js " + certificate + " " + std::to_string(server.Port());
     const std::unique_ptr<FILE, int (*)(FILE*)> program(popen(command.c_str(), "r"), &pclose);
     std::vector<std::string> lines;
     for (char line[1000]; std::fgets(line, sizeof line, program.get());)

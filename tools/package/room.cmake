@@ -4,5 +4,5 @@ file(GLOB_RECURSE assets CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/*)
 file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/package/assets.list CONTENT "${assets}")
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/package/game.zip
     COMMAND python3 ${CMAKE_CURRENT_LIST_DIR}/build.py ${CMAKE_SOURCE_DIR}/assets ${CMAKE_BINARY_DIR}/package
-    DEPENDS ${assets} ${CMAKE_BINARY_DIR}/package/assets.list ${CMAKE_CURRENT_LIST_DIR}/build.py)
+    DEPENDS ${assets} ${CMAKE_BINARY_DIR}/package/assets.list ${CMAKE_CURRENT_LIST_DIR}/build.py VERBATIM)
 add_custom_target(game-package ALL DEPENDS ${CMAKE_BINARY_DIR}/package/game.zip)

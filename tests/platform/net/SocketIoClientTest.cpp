@@ -199,8 +199,8 @@ TEST_F(SocketIoClientTest, WhatWasGivenUpTellsNothingMore) {
 // The server that the protocol comes from.
 TEST_F(SocketIoClientTest, UnderstandsTheRealServer) {
     const SocketIoPeer certified([](SocketIoPeer::Connection&) {});
-    const std::string folder = std::filesystem::path(certified.Certificate()).parent_path();
-    const std::string command = "tests/peers/run server.js '" + folder + "/certificate.pem' '" + folder + "/key.pem'";
+    const std::string folder = std::filesystem::relative(certified.Certificate()).parent_path(); // without the checkout's name
+    const std::string command = "tests/peers/run server.js " + folder + "/certificate.pem " + folder + "/key.pem";
     const std::unique_ptr<FILE, int (*)(FILE*)> program(popen(command.c_str(), "r"), &pclose);
     int port = 0;
     if (std::fscanf(program.get(), "%d", &port) != 1)
