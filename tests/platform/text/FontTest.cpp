@@ -82,8 +82,8 @@ TEST_F(FontTest, TheDevicesFontsHaveMoreLetters) {
     // A device with the fonts of the game.
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "free-kick-font-test";
     std::filesystem::create_directories(folder);
-    std::ofstream(folder / "fonts.conf") << "<fontconfig><dir>" << std::filesystem::absolute("assets/fonts").string()
-                                         << "</dir><cachedir>" << folder.string() << "</cachedir></fontconfig>";
+    std::ofstream(folder / "fonts.conf") << "<fontconfig><dir prefix=\"cwd\">assets/fonts</dir><cachedir>" << folder.string()
+                                         << "</cachedir></fontconfig>";
     setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), 1);
 
     const int box = Get(u'\u0E01', 40).width;
