@@ -100,13 +100,13 @@ void GameServer::Receive(const std::shared_ptr<Connection>& connection, const st
     try {
         const bool isLogin = event == "login";
         const std::int64_t before = connections.at(connection);
+        std::int64_t id = before;
         std::string arguments;
         Run([&] {
             Json result;
             if (isLogin) {
-                result = Login(connection, body);
+                result = Login(body, id);
             } else {
-                const std::int64_t id = connections.at(connection);
                 const auto request = requests.find(event);
                 if (id == 0)
                     throw Refusal("nobody has logged in");
@@ -116,14 +116,15 @@ void GameServer::Receive(const std::shared_ptr<Connection>& connection, const st
             }
             arguments = Json::List({std::move(result)}).Write();
         });
+        connections.at(connection) = id; // only now: a player who couldn't be stored doesn't exist
         answer(arguments); // before what it pushes
         SendPushes();
-        if (connections.at(connection) != before)
+        if (id != before)
             Leave(before);
-        if (isLogin && connections.at(connection) != 0) {
+        if (isLogin && id != 0) {
             Transact([&] {
                 for (const auto& run : afterLogins)
-                    run(*Find(connections.at(connection)));
+                    run(*Find(id));
             });
         }
     } catch (const std::exception& exception) {
@@ -132,7 +133,7 @@ void GameServer::Receive(const std::shared_ptr<Connection>& connection, const st
     }
 }
 
-Json GameServer::Login(const std::shared_ptr<Connection>& connection, const Json& body) {
+Json GameServer::Login(const Json& body, std::int64_t& player) {
     constexpr int NoSuchUser = 2;
     std::int64_t id = 0;
     constexpr int RecoveryCode = 100; // the server makes those; see subjects/Help.cpp
@@ -158,7 +159,7 @@ Json GameServer::Login(const std::shared_ptr<Connection>& connection, const Json
         add(*Find(id), answer);
     if (isNew && identity["id"].IsText())
         store.SetIdentity(int(identity["type"].Integer()), identity["id"].Text(), id);
-    connections[connection] = id;
+    player = id;
     return answer;
 }
 

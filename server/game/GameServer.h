@@ -116,7 +116,8 @@ private:
         std::function<void()> action;
     };
 
-    Json Login(const std::shared_ptr<Connection>& connection, const Json& body);
+    // Also says who has logged in, if anybody.
+    Json Login(const Json& body, std::int64_t& player);
     // Unless another connection is his.
     void Leave(std::int64_t player);
     // A transaction whose pushes still have to be sent.

@@ -88,6 +88,17 @@ TEST_F(StoredPlayersTest, AFileThatCantBeReadForAMomentStays) {
     EXPECT_EQ(disk.failingReads, 0);
 }
 
+TEST_F(StoredPlayersTest, WhoComesWhileTheDiskIsFullIsNobody) {
+    const FailingDisk disk;
+    const auto server = Start(file);
+    disk.isFull = true;
+    EXPECT_TRUE(LogIn(*server, client).IsNull());
+    disk.isFull = false;
+    EXPECT_TRUE(Ask(*server, client, "get_arenas", Json::Object()).IsNull());
+    server->Closed(client);
+    EXPECT_FALSE(LogIn(*server, client).IsNull());
+}
+
 // Another program reads it, say. Without its next step a match would never end.
 TEST_F(StoredPlayersTest, WhatIsDueWaitsForALockedFile) {
     const auto server = Start(file);
