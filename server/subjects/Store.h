@@ -9,6 +9,6 @@ class GameServer;
 // Of the products in a list; the others are left out.
 Json StorePrices(GameServer& server, const Json& productIds);
 
-// One order: {"order": NUMBER, "productId": ..., "userId": ..., "parameters": {...}}. Answers "paid", "refused" when nothing was
-// taken, or "invalid". The order and its goods are kept together or not at all, and one that comes again gets its first answer.
+// One order: {"order": NUMBER, "productId": ..., "userId": ..., "parameters": {...}}. Answers "paid", or "refused" when
+// nothing was taken. The order and its goods are kept together or not at all, and one that comes again gets its first answer.
 std::string BuyInStore(GameServer& server, const Json& order);
