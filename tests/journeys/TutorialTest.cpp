@@ -7,6 +7,7 @@
 #include "events/tutorial/TutorialTargetController.h"
 #include "match/ball/BallController.h"
 #include "login/user/UserModelTX.h"
+#include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
 #include "platform/render/Screen.h"
 #include "platform/scene/FrameLoop.h"
@@ -28,13 +29,14 @@ protected:
     std::optional<float> spare; // metres
 
     // As the hand shows it, to its end.
-    void SwipeAsShown() {
+    void SwipeAsShown() { Do(ShownSwipe(FindAll<TutorialMatchUI>().front()->FlickDuration())); }
+    static std::string ShownSwipe(float seconds) {
         const auto display = FindAll<TutorialMatchUI>().front();
         const Vector3& from = display->HandStartPosition();
         const Vector3& to = display->HandEndPosition();
         std::ostringstream touches;
-        touches << "0 swipe " << from.x << " " << from.y << " to " << to.x << " " << to.y << " in " << display->FlickDuration();
-        Do(touches.str());
+        touches << "0 swipe " << from.x << " " << from.y << " to " << to.x << " " << to.y << " in " << seconds;
+        return touches.str();
     }
     void PassAllLessons(const std::set<int>& atSecondTry = {}) {
         WaitFor("Hint/Words");
@@ -258,6 +260,15 @@ TEST_F(TimeStandsStill, TheQuestionWhetherToLeaveOpensAndCloses) {
     Tap("Buttons/Cancel");
     WaitUntilGone("Buttons/Cancel");
     Bend();
+}
+
+TEST_F(TimeStandsStill, AQuickSwipeCountsWhereFramesAreSlow) {
+    Freeze();
+    TouchScript swipe(ShownSwipe(0.06f));
+    for (const double moment : {0.0, 0.03, 0.06})
+        swipe.Feed(moment);
+    host->Step(3, 1 / 13.0);
+    EXPECT_EQ(Time::Scale(), 1);
 }
 
 TEST_F(TimeStandsStill, WhoeverLeavesLeaves) {

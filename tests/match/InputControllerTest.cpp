@@ -28,10 +28,11 @@ protected:
         Tick();
     }
     void Tick(bool isBallInAir = false, bool isPlaying = true) {
-        host.Step(1, 0.1);
+        host.Step(1, secondsPerFrame);
         input->TickUpdate(isBallInAir, isPlaying);
     }
 
+    double secondsPerFrame = 0.1;
     Ref<InputController> input;
     std::vector<InputData> kicks;
     std::vector<InputData> curves;
@@ -70,20 +71,25 @@ TEST_F(InputControllerTest, SwipesUpwardsKick) {
     }
 }
 
-TEST_F(InputControllerTest, SwipesWithinOneFrameKick) {
+TEST_F(InputControllerTest, SwipesWithinOneFrameCount) {
     const float height = float(Screen::Height());
-    InputFeed::PressFinger(1, Vector2{0.3f, 0.3f} * height);
-    InputFeed::MoveFinger(1, Vector2{0.3f, 0.6f} * height);
-    InputFeed::LiftFinger(1);
-    Tick();
-    Tick();
-    ASSERT_EQ(kicks.size(), 1);
-    EXPECT_NEAR(kicks[0].DeltaPosition.y, 0.17f, 1e-5);
+    for (const double seconds : {1 / 60.0, 1 / 13.0}) {
+        secondsPerFrame = seconds;
+        InputFeed::PressFinger(1, Vector2{0.3f, 0.3f} * height);
+        InputFeed::MoveFinger(1, Vector2{0.3f, 0.6f} * height);
+        InputFeed::LiftFinger(1);
+        Tick();
+        Tick();
+        ASSERT_EQ(kicks.size(), 1);
+        EXPECT_NEAR(std::exchange(kicks, {})[0].DeltaPosition.y, 0.17f, 1e-5);
+    }
+    ASSERT_EQ(curves.size(), 1) << "only where frames are slow";
+    EXPECT_NEAR(curves[0].DeltaPositionFromLastFrame.y, 0.3f, 1e-5);
 }
 
 TEST_F(InputControllerTest, TheFingerGoesOnBendingTheFlight) {
     Drag({{0.3f, 0.3f}, {0.3f, 0.5f}, {0.35f, 0.5f}, {0.35f, 0.45f}});
-    ASSERT_EQ(curves.size(), 3);
+    ASSERT_EQ(curves.size(), 4);
     EXPECT_NEAR(curves[0].DeltaPositionFromLastFrame.y, 0.2f, 1e-5);
     EXPECT_NEAR(curves[1].DeltaPositionFromLastFrame.x, 0.05f, 1e-5);
     EXPECT_NEAR(curves[2].DeltaPositionFromLastFrame.y, -0.05f, 1e-5);

@@ -10,6 +10,7 @@ using Kavrin::Util::EngineLib::PlatformInfo;
 namespace {
 
 constexpr bool HasTouchScreen = PlatformInfo::IsMobilePlatform && !PlatformInfo::IsEditor;
+constexpr float SlowFrame = 0.03f; // seconds
 
 struct TouchFlags {
     bool isDown = false;
@@ -42,7 +43,9 @@ void InputController::TickUpdate(bool isBallInAir, bool isPlaying) {
     }
     const auto [isDown, isMove, isUp] = ReadTouch();
     ProcessKick(isDown, isMove, isUp);
-    ProcessCurve(isDown, isMove, isBallInAir);
+    // In slow frames much of a swipe lies between the last frame and the finger's lift, or all of it. In others it is next to
+    // nothing, and shots are tuned without it.
+    ProcessCurve(isDown, isMove || (isUp && Time::UnscaledDelta() > SlowFrame), isBallInAir);
 }
 
 void InputController::SetEnable(bool value) {

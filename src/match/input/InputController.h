@@ -27,7 +27,7 @@ public:
     Kavrin::Util::BaseLib::NDelegate<> OnSwipeBegan;
     // The data is the same object every time; handlers may change it, and keep no reference.
     Kavrin::Util::BaseLib::NDelegate<InputData&> OnInputReadyForKick;
-    // In every frame with a finger on the screen.
+    // In every frame with a finger on the screen; in a slow one also when it is lifted.
     Kavrin::Util::BaseLib::NDelegate<InputData&> OnInputReadyForCurve;
 
     void TickUpdate(bool isBallInAir, bool isPlaying);
