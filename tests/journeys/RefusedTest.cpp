@@ -36,11 +36,13 @@ TEST_F(RefusedJourney, ArenasAndTablesAreThereAllTheSame) {
         Rest(1);
         Look("refused_tables");
         EXPECT_FALSE(IsShown("League/Table"));
+        EXPECT_TRUE(IsShown("View/NoAnswer/Words"));
     }
     Answer("get_leaderboards");
     Tap("TabBar/Tabs/ItemRenderer002");
     Tap("TabBar/Tabs/ItemRenderer003");
     WaitFor("League/Table");
+    EXPECT_FALSE(IsShown("View/NoAnswer"));
 }
 
 TEST_F(RefusedJourney, FriendsStayWhoTheyWere) {

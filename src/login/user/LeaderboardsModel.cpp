@@ -18,14 +18,17 @@ void LeaderboardsModel::Initialize(const LoginResponse& response) {
     DivisionReward = info.divisionReward;
 }
 
-void LeaderboardsModel::GetLeaderboards(Callback<void()> onDone) {
+void LeaderboardsModel::GetLeaderboards(Callback<void(bool)> onDone) {
     const GetLeaderboardsRequest request{Kavrin::Torvane::SocialNetworkModelTX::Instance().AllSocialNetworkIdentities()};
     SocketIOSession::Instance().Ask(
         MessageEvents::GetLeaderboards, WriteRecordJson(request),
         [this](const GetLeaderboardsResponse& response) {
+            if (!response.weekly || !response.global || !response.friends) // a refusal
+                throw InvalidOperationException("The answer lacks a table.");
             WeeklyLeaderboard = response.weekly;
             GlobaLeaderboard = response.global;
             FriendsLeaderboard = response.friends;
+            return true;
         },
         std::move(onDone));
 }

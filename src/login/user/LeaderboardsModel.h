@@ -26,8 +26,8 @@ public:
 
     void Initialize(const LoginResponse& response) override;
 
-    // Fetches the tables; those that it has stay when the answer can't be read. Tells the caller in any case.
-    void GetLeaderboards(Callback<void()> onDone);
+    // Fetches the tables; those that it has stay when the answer can't be read. Tells in any case whether it could.
+    void GetLeaderboards(Callback<void(bool)> onDone);
     // Each table has somebody in it.
     bool IsInitialized() const;
 

@@ -27,7 +27,7 @@ DESCRIBE(LeaderboardUI) {
         FIELDS(LeaderboardUI, weeklyLeaderboardList, globalLeaderboardList, friendsLeaderboardList, divisionInfoButton,
                divisionImage, seasonTimeLeftLabel, divisionNameLabel, tabButtonsList, tableContainer,
                weeklyTableContainer, globalTableContainer, friendsTableContainer, facebookConnectButton,
-               inviteFriendsButton, friendsLeaderboardHeader, friendsHeaderLabel);
+               inviteFriendsButton, friendsLeaderboardHeader, friendsHeaderLabel, noAnswer);
 }
 DESCRIBE(LeaderboardScreen) { type.Base<BaseScreen>().PrivateField("UI", &LeaderboardScreen::UI); }
 
@@ -75,20 +75,25 @@ void LeaderboardScreen::Initialize(const NavigationInstructions& instructions) {
     FocusOnUserInTables();
 }
 
+void LeaderboardScreen::Refresh(const NavigationInstructions& instructions) {
+    if (!isInitialized)
+        Initialize(instructions);
+}
+
 void LeaderboardScreen::SetCurrentSelectedLeaderboardType(LeaderboardType value) {
     if (std::exchange(currentSelectedLeaderboardType, value) != value)
         UpdateUI();
 }
 
 void LeaderboardScreen::Fetch() {
+    UI->noAnswer->SetVisibleAndEnabled(false);
     LeaderboardsModel::Instance().GetLeaderboards(Bind<&LeaderboardScreen::OnLeaderboardsFetched>(this));
 }
 
-void LeaderboardScreen::OnLeaderboardsFetched() {
-    // Without tables the next visit asks again.
-    isInitialized = LeaderboardsModel::Instance().IsInitialized();
-    if (!isInitialized)
-        Toaster::ToastLocalized("linking_error_server_error");
+void LeaderboardScreen::OnLeaderboardsFetched(bool isAnswered) {
+    const bool hasTables = LeaderboardsModel::Instance().IsInitialized();
+    isInitialized = isAnswered && hasTables; // else the next visit asks again
+    UI->noAnswer->SetVisibleAndEnabled(!hasTables);
     UpdateUI();
     FocusOnUserInTables();
     SetCurrentSelectedLeaderboardType(tabToFocus);

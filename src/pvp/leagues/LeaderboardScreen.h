@@ -22,6 +22,7 @@ public:
     Ref<NGroup> inviteFriendsButton;
     Ref<NGroup> friendsLeaderboardHeader; // while there is hardly anybody to see
     Ref<NLabel> friendsHeaderLabel;
+    Ref<NGroup> noAnswer; // in place of all tables
 
     REFLECTED(LeaderboardUI);
 };
@@ -33,6 +34,7 @@ public:
     Type ScreenType() const override { return Type::Leaderboard; }
     bool ShouldHaveHighlightInNavigation() const override { return false; }
     void Initialize(const NavigationInstructions& instructions) override;
+    void Refresh(const NavigationInstructions& instructions) override;
 
     LeaderboardType CurrentSelectedLeaderboardType() const { return currentSelectedLeaderboardType; }
     void SetCurrentSelectedLeaderboardType(LeaderboardType value);
@@ -44,7 +46,7 @@ private:
     using Rows = std::vector<LeaderboardRendererData>;
 
     void Fetch();
-    void OnLeaderboardsFetched();
+    void OnLeaderboardsFetched(bool isAnswered);
     void UpdateUI();
     void UpdateWeeklyTable();
     void UpdateGlobalTable();
