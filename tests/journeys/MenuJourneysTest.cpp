@@ -172,6 +172,8 @@ TEST_F(MenuJourneys, WhatTheServerRefusesChangesNothing) {
     Rest(1);
     EXPECT_FALSE(IsShown("SpinnerPopup"));
     EXPECT_FALSE(IsShown("Card/Content/Rows"));
+    EXPECT_FALSE(IsShown("Content/Loading"));
+    EXPECT_TRUE(IsShown("Content/NoAnswer/Words"));
     Look("profile_refused");
     Tap("Card/Close");
     Answer("getUserInfo");

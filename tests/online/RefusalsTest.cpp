@@ -6,6 +6,7 @@
 #include "login/accounts/LinkingManagerTX.h"
 #include "login/recovery/RecoverAccountModel.h"
 #include "login/user/LeaderboardsModel.h"
+#include "login/user/UserModelTX.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ArenasModel.h"
 #include "online/models/ResourcesModel.h"
@@ -83,6 +84,7 @@ TEST_F(RefusalsTest, WhoAsksIsAlwaysAnswered) {
         {"claim_league_reward", [&] { rewards.ClaimLeagueReward(1, heard); }},
         {"claim_cashback_reward", [&] { CashbackModel::Instance().ClaimReward(heard); }},
         {"get_leaderboards", [&] { LeaderboardsModel::Instance().GetLeaderboards(heard); }},
+        {"getUserInfo", [&] { UserModelTX::Instance().GetUser(7, nullptr, heard); }},
         {"get_arenas", [&] { arenas.GetArenas(heard); }},
         {"start_global_match_making_in_arena", [&] { arenas.SelectArena(arena, heard); }},
         {"cancel_global_match_making", [&] { arenas.CancelArenaSelection(heard); }},

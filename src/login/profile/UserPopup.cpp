@@ -22,7 +22,7 @@ DESCRIBE(UserInfoRenderer) {
 DESCRIBE(UserPopup) {
     type.Base<Popup>()
         PRIVATE_FIELDS(UserPopup, dataRows, nameLabel, editNameButton, editNameButtonIcon, totalCoinsEarnedLabel,
-                       avatar, playerInfoGroup, dataList, loadingGroup);
+                       avatar, playerInfoGroup, dataList, loadingGroup, noAnswer);
 }
 
 static std::string Grouped(std::int64_t number) {
@@ -33,10 +33,11 @@ void UserPopup::Show(std::int64_t userId) {
     const Ref<UserPopup> popup = GuiUtil::InstantiatePopup<UserPopup>(
         "UITemplates/Torvane/Popups/UserPopup/UserPopup", MenuBackdrop::Blurred());
     popup->ShowLoading(true);
-    UserModelTX::Instance().GetUser(userId, Bind(popup.Get(), [popup](const UserInfoExtended& user, const UserStats& stats) {
-                                        popup->ShowLoading(false);
-                                        popup->Initialize(user, stats);
-                                    }));
+    const auto fill = [popup](const UserInfoExtended& user, const UserStats& stats) {
+        popup->ShowLoading(false);
+        popup->Initialize(user, stats);
+    };
+    UserModelTX::Instance().GetUser(userId, Bind(popup.Get(), fill), Bind<&UserPopup::ShowNoAnswer>(popup.Get()));
     popup->DisplayPopup();
 }
 
@@ -44,6 +45,11 @@ void UserPopup::ShowLoading(bool isLoading) {
     dataList->SetVisibleAndEnabled(!isLoading);
     playerInfoGroup->SetVisibleAndEnabled(!isLoading);
     loadingGroup->SetVisibleAndEnabled(isLoading);
+}
+
+void UserPopup::ShowNoAnswer() {
+    loadingGroup->SetVisibleAndEnabled(false);
+    noAnswer->SetVisibleAndEnabled(true);
 }
 
 void UserPopup::Initialize(const UserInfoExtended& user, const UserStats& stats) {

@@ -35,6 +35,7 @@ protected:
 
 private:
     void ShowLoading(bool isLoading);
+    void ShowNoAnswer();
     void OnUsernameUpdated();
     void OnEditUsernameClicked();
 
@@ -47,6 +48,7 @@ private:
     Ref<NGroup> playerInfoGroup;
     Ref<NGroup> dataList;
     Ref<NGroup> loadingGroup;
+    Ref<NGroup> noAnswer;
     std::int64_t userId = 0;
     bool isFilled = false;
 

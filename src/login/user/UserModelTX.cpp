@@ -18,7 +18,7 @@ void UserModelTX::Clear() {
     registeredInThisSession = false;
 }
 
-void UserModelTX::GetUser(std::int64_t userId, UserReceived onDone) {
+void UserModelTX::GetUser(std::int64_t userId, UserReceived onDone, Callback<void()> onRefused) {
     SocketIOSession::Instance().Ask(
         MessageEvents::GetUserInfo, WriteRecordJson(GetUserRequest{.userId = userId}),
         [this, userId](const GetUserResponse& response) {
@@ -28,9 +28,11 @@ void UserModelTX::GetUser(std::int64_t userId, UserReceived onDone) {
                 me = response.userInfoExtended;
             return response;
         },
-        Bind([onDone](const GetUserResponse& response) {
+        Bind([onDone, onRefused](const GetUserResponse& response) {
             if (response.userInfoExtended)
                 onDone(*response.userInfoExtended, response.userStats);
+            else if (onRefused)
+                onRefused();
         }));
 }
 

@@ -24,8 +24,8 @@ public:
     void Initialize(const LoginResponse& response) override;
     void Clear() override;
 
-    // Nobody is called when the answer can't be read.
-    void GetUser(std::int64_t userId, UserReceived onDone);
+    // One of the two is called.
+    void GetUser(std::int64_t userId, UserReceived onDone, Callback<void()> onRefused = nullptr);
     // Shown at once.
     void ChangeUsername(const std::string& name);
     void RefreshTotalTrophies(int count) { me->trophiesTotal = count; }
