@@ -184,6 +184,7 @@ TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {
     Tap("FreeKickMatchFinishedPopup/Page/Claim");
     WaitFor("TabBar");
     Look("cup_not_claimed");
+    Answer("get_free_kick_event", BadAnswers[2]); // they are known from before
     // For the server that match isn't over: bought shots have to wait.
     OpenFirstStage();
     Tap("Offers/ItemRenderer000/Buy");

@@ -1,5 +1,6 @@
 #include "OnlineTest.h"
 
+#include "events/freekick/FreeKickEventModel.h"
 #include "events/freekick/FreeKickMatchModel.h"
 #include "events/saga/SagaEventModel.h"
 #include "events/saga/SagaMatchModel.h"
@@ -85,6 +86,7 @@ TEST_F(RefusalsTest, WhoAsksIsAlwaysAnswered) {
         {"claim_cashback_reward", [&] { CashbackModel::Instance().ClaimReward(heard); }},
         {"get_leaderboards", [&] { LeaderboardsModel::Instance().GetLeaderboards(heard); }},
         {"getUserInfo", [&] { UserModelTX::Instance().GetUser(7, nullptr, heard); }},
+        {"get_free_kick_event", [&] { FreeKickEventModel::Instance().GetFreeKickEvent("cup", heard); }},
         {"get_arenas", [&] { arenas.GetArenas(heard); }},
         {"start_global_match_making_in_arena", [&] { arenas.SelectArena(arena, heard); }},
         {"cancel_global_match_making", [&] { arenas.CancelArenaSelection(heard); }},

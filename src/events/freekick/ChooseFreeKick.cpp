@@ -36,7 +36,7 @@ void ChooseFreeKick::Initialize(const Ptr<EventInfo>& event) {
 }
 
 void ChooseFreeKick::OnFreeKickEventFetched(const FreeKickStages& stages) {
-    if (stages.empty() && freeKickStages.empty()) {
+    if (stages.empty()) {
         Toaster::ToastLocalized("helpshift_toast_actionFailed");
         ApplicationTX::Navigation()->Open(BaseScreen::Type::Home);
         return;

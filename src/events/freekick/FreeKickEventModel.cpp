@@ -11,11 +11,12 @@ void FreeKickEventModel::GetFreeKickEvent(const std::string& eventId, StagesCall
     SocketIOSession::Instance().Ask(
         MessageEvents::GetFreeKickEvent, WriteRecordJson(GetFreeKickEventRequest{eventId}),
         [this, eventId](const GetFreeKickEventResponse& response) {
+            if (response.stages.empty()) // a refusal
+                throw InvalidOperationException("The cup has no stages.");
             stagesByEventId[eventId] = response.stages;
-            return true;
         },
-        Bind(this, [this, eventId, onDone, tell](bool isKnown) {
-            if (isKnown)
+        Bind(this, [this, eventId, onDone, tell] {
+            if (GetStages(eventId)) // after a refusal those from before
                 prices.Fetch(GetProductIdsFromStages(eventId), Bind(this, tell));
             else if (onDone)
                 onDone({});
