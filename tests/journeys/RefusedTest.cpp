@@ -1,5 +1,6 @@
 #include "Friends.h"
 
+#include "settings/localization/NLocalization.h"
 #include "squad/packs/PackContentPopup.h"
 #include "store/offers/PromotionPaymentItemRenderer.h"
 #include "store/rewards/CashbackClaimRewardPopup.h"
@@ -69,10 +70,20 @@ TEST_F(RefusedJourney, FriendsStayWhoTheyWere) {
     Look("refused_acceptance");
     EXPECT_FALSE(IsShown("SpinnerPopup"));
     EXPECT_FALSE(IsShown("Card/Accept"));
+    for (const char* const answer : BadAnswers) {
+        SCOPED_TRACE(answer);
+        Answer("get_online_friends", answer);
+        Open("Ways/Friends");
+        EXPECT_TRUE(IsShown("Online/There/List/ItemRenderer000"));
+    }
+    Answer("get_online_friends");
+    Leave(tafari);
+    Open("Ways/Friends");
     Answer("get_online_friends", BadAnswers[0]);
     Open("Ways/Friends");
     Look("refused_friends");
-    EXPECT_TRUE(IsShown("Online/There/List/ItemRenderer000"));
+    EXPECT_EQ(TextOf("Online/Nobody"), NLocalization::Get("linking_error_server_error")) << "who knows whether nobody is there";
+    EXPECT_TRUE(IsShown("All/Rows/List/ItemRenderer000"));
 }
 
 TEST_F(RefusedJourney, APackOfAnOfferStaysClosed) {

@@ -101,13 +101,21 @@ void FriendsModel::GetOnlineFriends() {
             identities.push_back(identity);
     if (identities.empty()) {
         FriendsWithScore.emplace();
+        AreFriendsOutdated = false;
         Dispatch(OnlineFriendsFetched);
         return;
     }
     const auto known = std::exchange(FriendsWithScore, std::nullopt);
     SocketIOSession::Instance().Ask(
         MessageEvents::GetOnlineFriends, WriteRecordJson(GetFriendsRequest{identities}),
-        [this](const GetFriendsResponse& answer) { FriendsWithScore = answer.friends; }, Bind(this, [this, known] {
+        [this](const Json& answer) {
+            if (!answer["friends"].IsList()) // a refusal
+                throw InvalidOperationException("The answer has no friends.");
+            FriendsWithScore = answer.As<GetFriendsResponse>().friends;
+            return true;
+        },
+        Bind(this, [this, known](bool isAnswered) {
+            AreFriendsOutdated = !isAnswered;
             if (!FriendsWithScore)
                 FriendsWithScore = known.value_or(std::vector<FriendWithScore>());
             Dispatch(OnlineFriendsFetched);

@@ -39,6 +39,8 @@ public:
 
     // None while the server is asked.
     std::optional<std::vector<FriendWithScore>> FriendsWithScore;
+    // The server has refused to tell: they are those from before.
+    bool AreFriendsOutdated = false;
     bool AsyncChallengeExistsAtLogin = false;
 
     // Signs in to the account's networks, one after the other, and tells the friends there that the player has come.

@@ -82,7 +82,9 @@ void HomePlayWithFriendsScreen::ShowLists() {
     const FriendsModel& model = FriendsModel::Instance();
     const auto& friends = model.FriendsWithScore;
     const std::vector<FriendWithScore> online = model.OnlineFriends();
-    descriptionLabel->SetKeyTemplate(friends ? "socialHub_no_online_friends" : "socialHub_loading");
+    descriptionLabel->SetKeyTemplate(!friends                   ? "socialHub_loading"
+                                     : model.AreFriendsOutdated ? "linking_error_server_error"
+                                                                : "socialHub_no_online_friends");
     descriptionLabel->SetVisibleEnabledAndIncludeInLayout(online.empty());
     allOfflineFriendsGroup->Parent()->SetVisibleAndIncludeInLayout(friends && !friends->empty());
     friendsList->SetVisibleAndEnabled(friends.has_value());
