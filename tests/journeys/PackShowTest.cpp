@@ -256,7 +256,9 @@ TEST_F(PackShow, WhatIsRefusedCanBeTriedAgain) {
         Rest(1.5);
         EXPECT_EQ(Seen(), before);
         EXPECT_EQ(Kept(), before);
+        EXPECT_TRUE(IsShown("Toast"));
         Answer(event);
+        WaitUntilGone("Toast");
     };
 
     refuse("open_free_pack", [&] { Tap("Sides/Free"); });

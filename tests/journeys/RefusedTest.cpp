@@ -1,5 +1,6 @@
 #include "Friends.h"
 
+#include "pvp/leagues/LeagueRewardPopup.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/packs/PackContentPopup.h"
 #include "store/offers/PromotionPaymentItemRenderer.h"
@@ -44,6 +45,21 @@ TEST_F(RefusedJourney, ArenasAndTablesAreThereAllTheSame) {
     Tap("TabBar/Tabs/ItemRenderer003");
     WaitFor("League/Table");
     EXPECT_FALSE(IsShown("View/NoAnswer"));
+}
+
+TEST_F(RefusedJourney, AShopWithoutPacksAndALostPrizeAreTold) {
+    Answer("get_shop_info", BadAnswers[0]);
+    Answer("claim_league_reward", BadAnswers[1]);
+    Start();
+    WaitFor("TabBar");
+    Tap("TabBar/Tabs/ItemRenderer004");
+    WaitFor("Toast");
+    WaitUntilGone("Toast");
+    LeagueRewardPopup::ShowTest();
+    WaitFor("Collect/Button");
+    Tap("Collect/Button");
+    WaitFor("Toast");
+    EXPECT_FALSE(IsShown("Collect/Button"));
 }
 
 TEST_F(RefusedJourney, FriendsStayWhoTheyWere) {

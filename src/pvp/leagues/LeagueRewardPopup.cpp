@@ -11,6 +11,7 @@
 #include "store/rewards/RewardsModel.h"
 #include "ui/components/GuiUtil.h"
 #include "ui/input/MouseEvents.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/images/UISprite.h"
 #include "ui/render/images/UITexture.h"
 
@@ -73,6 +74,8 @@ void LeagueRewardPopup::OnConfirm() {
         Close(true);
         if (opened)
             PackOpeningPopup::Show(type, *opened);
+        else if (divisionPack) // it comes again with the next login
+            Toaster::ToastLocalized("linking_error_server_error");
     }));
 }
 

@@ -16,6 +16,7 @@
 #include "store/videos/VideoAdsService.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/AutofitUtil.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/images/UITexture.h"
 
 using Kavrin::Util::Easing::EasingFunctions;
@@ -113,8 +114,10 @@ void BallInfoPopup::WatchVideo(const Ref<BallItemRenderer>& item, const BallRewa
     const int before = ballInfo->amount;
     VideoAdsService::Instance().PlayVideoForFreeBall(
         Bind(this, [this, item, before](const std::optional<StateBeforePayment>&, const std::optional<StateAfterPayment>& after) {
-            if (!after)
+            if (!after) {
+                Toaster::ToastLocalized("helpshift_toast_actionFailed");
                 return Close(true);
+            }
             if (const Ptr<BallInfo> ball = BallsModel::Instance().GetBallByType(ballInfo->typeId)) {
                 StartRoutine(CountUp(item, ball, before));
                 StartRoutine(Spin());
@@ -139,7 +142,7 @@ void BallInfoPopup::Buy(const Ref<BallItemRenderer>& item, const BallShopItem& o
         ballInfo->typeId, offer, Bind(this, [this, item, before = ballInfo->amount](bool isBought, const Ptr<BallInfo>& ball) {
             if (!isBought || !ball) {
                 item->NComponent::SetEnabled(true);
-                return;
+                return Toaster::ToastLocalized("validation_failed");
             }
             StartRoutine(CountUp(item, ball, before));
             StartRoutine(Spin());
@@ -151,6 +154,8 @@ void BallInfoPopup::OnSelect() {
     BallsModel::Instance().SelectBall(ballInfo->typeId, Bind(this, [this](bool isSelected) {
                                           if (isSelected)
                                               Close(true);
+                                          else
+                                              Toaster::ToastLocalized("linking_error_server_error");
                                       }));
 }
 
@@ -228,9 +233,9 @@ void ZerkosBallInfoPopup::OnItemClicked(EventManager::EventArgs& args) {
     ShopModel::Instance().PurchaseMatchBall(matchId, ballInfo->typeId, offer,
                                             Bind(this, [this, item](bool isBought, const Ptr<BallInfo>&) {
                                                 if (isBought)
-                                                    Close(true);
-                                                else
-                                                    item->NComponent::SetEnabled(true);
+                                                    return Close(true);
+                                                item->NComponent::SetEnabled(true);
+                                                Toaster::ToastLocalized("validation_failed");
                                             }));
 }
 

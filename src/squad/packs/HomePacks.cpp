@@ -155,10 +155,12 @@ void HomePacks::Opened(const Ref<NGroup>& slot, PackType type, const std::option
     slot->NComponent::SetEnabled(true);
     UpdateFreePackTime();
     UpdateGoalPackTime();
-    if (opened)
+    if (opened) {
         PackOpeningPopup::Show(type, *opened, Bind(this, [this, type] { Done(type); }));
-    else
-        Done(type);
+        return;
+    }
+    Toaster::ToastLocalized("linking_error_server_error");
+    Done(type);
 }
 
 void HomePacks::Done(PackType type) {
@@ -186,7 +188,8 @@ void HomePacks::OnClaimGoalPackClicked() {
         if (video)
             return ClaimGoalPack(video);
         Toaster::ToastLocalized("goalPack_videoAd_failed");
-        Opened(GoalsPackGroup, PackType::Goal, std::nullopt);
+        GoalsPackGroup->NComponent::SetEnabled(true);
+        Done(PackType::Goal);
     }));
 }
 

@@ -110,7 +110,7 @@ void HomeScreenMatchPackRenderer::OnRendererClick() {
 void HomeScreenMatchPackRenderer::Opened(PackType type, const std::optional<OpenedPack>& opened) {
     UpdateView();
     if (!opened)
-        return;
+        return Toaster::ToastLocalized("linking_error_server_error");
     Dispatch(StartPackOpening);
     PackOpeningPopup::Show(type, *opened, Bind(this, [this] { Dispatch(FinishedPackOpening); }));
 }
@@ -127,8 +127,10 @@ void HomeScreenMatchPackRenderer::ShowContent() {
 
 void HomeScreenMatchPackRenderer::StartUnlocking() {
     RewardsModel::Instance().StartMatchPackUnlock(packInfo->index, Bind(this, [this, pack = packInfo](bool isStarted) {
-                                                      if (!isStarted) // its window had turned it on already
+                                                      if (!isStarted) { // its window had turned it on already
                                                           pack->unlockInProgress = false;
+                                                          Toaster::ToastLocalized("linking_error_server_error");
+                                                      }
                                                       UpdateView();
                                                   }));
 }

@@ -16,6 +16,7 @@
 #include "store/videos/VideoAdsService.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/AutofitUtil.h"
+#include "ui/popups/Toaster.h"
 #include "ui/render/images/UITexture.h"
 
 using Kavrin::Util::EngineLib::Ticker;
@@ -232,6 +233,8 @@ void PackContentPopup::OnSpeedUpClicked() {
         matchPackInfo->index, Bind(this, [this](const std::optional<MatchPackUnlockSpeedUpResponse>& response, bool) {
             if (response && response->success)
                 RewardsModel::Instance().RefreshMatchPacks(response->matchPacks);
+            else
+                Toaster::ToastLocalized("helpshift_toast_actionFailed");
             Close(true);
         }));
     TXAnalytics::TrackButtonClick("PackContentPopup", "watchVideo");

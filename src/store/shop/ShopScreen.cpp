@@ -30,6 +30,7 @@
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/AutofitUtil.h"
 #include "ui/lists/NScrollableList.h"
+#include "ui/popups/Toaster.h"
 #include "ui/scrolling/NDraggableContentHolder.h"
 
 using Kavrin::Payments::PaidPremiumCurrencyModel;
@@ -80,7 +81,13 @@ void ShopScreen::Initialize(const NavigationInstructions& instructions) {
         SafeSubscribe(&PromotionModel::Instance(), change, Bind<&ShopScreen::PopulateShop>(this));
     shownOffer = -1;
     PopulateShop(); // what is known already doesn't wait for the answer
-    ShopModel::Instance().RequestShopInfo(Bind<&ShopScreen::PopulateShop>(this));
+    ShopModel::Instance().RequestShopInfo(Bind<&ShopScreen::OnShopInfoReceived>(this));
+}
+
+void ShopScreen::OnShopInfoReceived() {
+    PopulateShop();
+    if (ShopModel::Instance().CoinShopItems.empty() && ShopModel::Instance().PackShopItems.empty())
+        Toaster::ToastLocalized("linking_error_server_error");
 }
 
 static Ptr<PromotionInfo> FirstOf(const PromotionModel::Promotions& promotions) {

@@ -34,6 +34,7 @@ protected:
 
 private:
     void PopulateShop();
+    void OnShopInfoReceived();
     void FitContent();
     // The offers come when the first one's pictures are there.
     void PopulateOffers();
