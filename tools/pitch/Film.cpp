@@ -47,6 +47,9 @@ struct FilmOptions {
     std::string touches;
     std::optional<Vector3> eye;
     std::optional<Vector3> look; // none: at the ball
+    std::optional<float> view; // degrees from top to bottom
+    std::optional<std::pair<int, int>> size; // as a photo, without the score
+    std::vector<std::string> hidden;
     std::vector<double> moments;
 };
 
@@ -54,6 +57,14 @@ Vector3 ReadVector(const std::string& text) {
     Vector3 result;
     std::sscanf(text.c_str(), "%f,%f,%f", &result.x, &result.y, &result.z);
     return result;
+}
+
+std::pair<int, int> ReadSize(const std::string& text) {
+    int width = 0;
+    int height = 0;
+    if (std::sscanf(text.c_str(), "%dx%d", &width, &height) != 2 || width < 1 || height < 1)
+        throw std::invalid_argument("A size is like 1116x486, not " + text);
+    return {width, height};
 }
 
 ZoneType ReadZone(std::string_view name) {
@@ -77,6 +88,12 @@ FilmOptions ReadFilmOptions(const std::vector<std::string>& words) {
             options.eye = ReadVector(value);
         else if (word == "--look")
             options.look = ReadVector(value);
+        else if (word == "--view")
+            options.view = std::stof(value);
+        else if (word == "--size")
+            options.size = ReadSize(value);
+        else if (word == "--hide")
+            options.hidden.push_back(value);
         else if (word == "--zone")
             options.situation.zone = ReadZone(value);
         else if (word == "--number")
@@ -94,6 +111,16 @@ FilmOptions ReadFilmOptions(const std::vector<std::string>& words) {
     for (std::size_t i = 3; i < plain.size(); ++i)
         options.moments.push_back(std::stod(plain[i]));
     return options;
+}
+
+std::vector<Ref<SceneObject>> FindObjects(const std::vector<std::string>& paths) {
+    std::vector<Ref<SceneObject>> objects;
+    for (const std::string& path : paths) {
+        objects.push_back(SceneObject::Find(path));
+        if (!objects.back())
+            throw std::invalid_argument("There is no " + path + " on the pitch");
+    }
+    return objects;
 }
 
 EngineHost::Options ScreenOf(int width, int height) {
@@ -126,23 +153,35 @@ Strip FilmIntro(Range& range, int seed) {
 
 void Film(const std::vector<std::string>& words) {
     const FilmOptions options = ReadFilmOptions(words);
-    Range range(ScreenOf(360, 640));
-    PitchBoard board;
+    const auto [width, height] = options.size.value_or(std::pair(360, 640));
+    Range range(ScreenOf(width, height));
+    std::optional<PitchBoard> board;
+    if (!options.size)
+        board.emplace();
     Strip strip(int(options.moments.size()));
     const Ref<BallController> ball = FindAny<BallController>();
+    const std::vector<Ref<SceneObject>> hidden = FindObjects(options.hidden);
     int frame = 0;
     std::size_t next = 0;
     range.Watch = [&] {
         ++frame;
         for (; next < options.moments.size() && frame >= options.moments[next] * 60; ++next) {
-            Transform& camera = Camera::Main()->GetTransform();
+            const Ref<Camera> lens = Camera::Main();
+            Transform& camera = lens->GetTransform();
+            const float view = lens->FieldOfView();
             const Vector3 place = camera.Position();
             const Quaternion rotation = camera.Rotation();
             if (options.eye) {
                 camera.SetPosition(*options.eye);
                 camera.LookAt(options.look.value_or(ball->GetTransform().Position()));
             }
+            lens->SetFieldOfView(options.view.value_or(view));
+            for (const Ref<SceneObject>& object : hidden)
+                object->SetActive(false);
             strip.Add();
+            for (const Ref<SceneObject>& object : hidden)
+                object->SetActive(true);
+            lens->SetFieldOfView(view);
             camera.SetPosition(place);
             camera.SetRotation(rotation);
         }

@@ -89,6 +89,7 @@ pitch film FILE SEED TOUCHES MOMENT...   draws what happens into a picture; seco
     pitch film shot.png 7 "0.5 swipe 0.5 0.3 to 0.55 0.6" 0.8 1 1.5
     --zone Left45 --number 8 --goalkeeper 90      another situation
     --eye 3,1,-6 --look 0,1,0                     seen from elsewhere; without --look at the ball
+    --size 1116x486 --view 30 --hide /Targets     as a photo: in this size, without the score, with this field of view
 pitch session FOLDER SKILL SEED SHOTS    films a model player from his first shot on, in strips; a skill from 0 to 1
 )";
 
