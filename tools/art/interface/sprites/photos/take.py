@@ -29,6 +29,8 @@ WALL = "--number 36 --zone CentralRight --goalkeeper 65"
 PHOTOS = {  # size, seed, touches, moment, situation and camera
     "stadium": ((1000, 2333), 3, "0.1 tap 0.5 0.1", .2,
                 "--view 64.3 --eye 0,0.6,-19.6 --look 0,-1.2,0 --hide /BallParts"),
+    "loading": ((1000, 2000), 3, "0.1 tap 0.5 0.1", .2,
+                "--view 67.7 --eye 0,0.6,-15.8 --look 0,0.49,0 --hide /BallParts"),
     "play_solo": ((1116, 486), 1435, bent(.59, -.35), .583,
                   WALL + " --view 23 --eye 5.9,1.3,-13.4 --look 4.95,1.1,-7"),
     "play_duel": ((1116, 486), 7, "0.1 swipe 0.5 0.3 to 0.45 0.53 in 0.2", 1.167,
