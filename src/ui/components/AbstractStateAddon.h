@@ -3,9 +3,15 @@
 #include "ui/components/Addon.h"
 #include "ui/components/NComponent.h"
 
+// All that follow the state of their component. One whose subscriptions are ended goes on showing the last state.
+class StateAddon : public Addon<NComponent> {
+public:
+    static void DescribeOwnType(TypeBuilder<StateAddon>& type) { type.Base<Addon<NComponent>>(); }
+};
+
 // Shows the state of its component on something: a sprite, a colour, a place. T is what it changes.
 template <class T>
-class AbstractStateAddon : public Addon<NComponent> {
+class AbstractStateAddon : public StateAddon {
 public:
     using UIState = NComponent::UIState;
 
@@ -62,5 +68,5 @@ private:
     UIState stateToFake = UIState::Normal;
 
 public:
-    static void DescribeOwnType(TypeBuilder<AbstractStateAddon>& type) { type.template Base<Addon<NComponent>>(); }
+    static void DescribeOwnType(TypeBuilder<AbstractStateAddon>& type) { type.template Base<StateAddon>(); }
 };

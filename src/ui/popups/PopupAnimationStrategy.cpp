@@ -1,7 +1,7 @@
 #include "ui/popups/PopupAnimationStrategy.h"
 
 #include "core/easing/EasingFunctions.h"
-#include "ui/addons/ScaleStateAddon.h"
+#include "ui/components/AbstractStateAddon.h"
 #include "ui/components/NGroup.h"
 #include "ui/popups/Popup.h"
 
@@ -105,10 +105,9 @@ void PopupAnimationStrategyZu::StopAnimation() {
 }
 
 void PopupAnimationStrategyZu::AnimatePopupClosing(Action callback) {
-    // What can't be pressed any more keeps its colours for the moment that is left.
-    for (const Ref<CustomScaleAndGrayoutAddon>& key : Target->GetComponentsInChildren<CustomScaleAndGrayoutAddon>())
-        if (key->MyComponent()->CurrentUIState() != NComponent::UIState::Disabled)
-            key->ActLikeInState(NComponent::UIState::Normal);
+    // What can't be pressed any more keeps its looks for the moment that is left.
+    for (const Ref<StateAddon>& looks : Target->GetComponentsInChildren<StateAddon>())
+        looks->UnsubscribeAll();
     Target->SetEnabled(false);
     StopAnimation();
     // The screen behind comes back at once; only the end waits for the motion.

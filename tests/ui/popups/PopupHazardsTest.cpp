@@ -1,6 +1,7 @@
 #include "../controls/ControlTest.h"
 
 #include "platform/scene/SceneManager.h"
+#include "ui/addons/AlphaStateAddon.h"
 #include "ui/controls/NLabel.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/navigation/BackButtonNavigation.h"
@@ -118,6 +119,23 @@ TEST_F(PopupHazards, ClosedBeforeItIsShown) {
     const auto popup = GuiUtil::InstantiatePopup<AlertPopup>("UITemplates/Popups/AlertPopup");
     popup->Close(true);
     popup->DisplayPopup();
+    ExpectPageIsBack();
+}
+
+// Nothing in it can be pressed any more, which shows on nothing that could be before.
+TEST_F(PopupHazards, KeepsItsLooksWhileItCloses) {
+    const Ref<AlertPopup> alert = Ask();
+    const Ref<NComponent> usable = alert->ConfirmButton(), off = alert->CancelButton();
+    off->SetEnabled(false);
+    for (const Ref<NComponent>& key : {usable, off})
+        key->GetSceneObject().AddComponent<AlphaStateAddon>();
+    Step(30);
+    alert->Close(true);
+    Step(3);
+    ASSERT_TRUE(usable);
+    EXPECT_FALSE(usable->GlobalIsEnabled());
+    EXPECT_FLOAT_EQ(usable->Alpha(), 1);
+    EXPECT_LT(off->Alpha(), 0.5f);
     ExpectPageIsBack();
 }
 
