@@ -127,6 +127,21 @@ TEST_F(ImageWidgetTest, CornersOfASlicedImageKeepTheirSize) {
     EXPECT_THAT(image.Breaks(0), testing::ElementsAre(0, 5, 7, 12));
 }
 
+// A blurred one between sharp corners leaves a gap in the rim.
+TEST_F(ImageWidgetTest, TheMiddleOfASlicedImageIsCutBeforeItBlurs) {
+    image.SetSpriteType(ImageType::Sliced);
+    image.sprite->SetBorder(10, 10, 10, 10);
+    const auto pixelsOfTheMiddle = [this](float width) {
+        SetSize(width, 50);
+        constexpr int Quad = 3 * 4; // the first of the second column
+        return (Uv(Quad + 3, 0) - Uv(Quad, 0)) * float(image.texture->Width());
+    };
+    EXPECT_NEAR(pixelsOfTheMiddle(120), 10, 0.01f);
+    EXPECT_NEAR(pixelsOfTheMiddle(22), 4, 0.01f);
+    image.sprite->SetBorder(10, 10, 0, 10);
+    EXPECT_NEAR(pixelsOfTheMiddle(14), 20, 0.01f) << "it reaches the edge";
+}
+
 TEST_F(ImageWidgetTest, ASlicedImageThatIsTooSmallGrowsHidesOrShrinks) {
     image.SetSpriteType(ImageType::Sliced);
     image.sprite->SetBorder(10, 10, 10, 10);

@@ -49,6 +49,16 @@ struct SlicedAxis {
     float LeastLength() const {
         return DrawnBorder(std::max(borderLow - expandLow, 0.0f) + std::max(borderHigh - expandHigh, 0.0f));
     }
+    // Where there is little room between two borders only a part of the picture's middle is drawn: squeezed, the chip would
+    // take it from a blurred version, and the rim would have a gap. Low and high are texture coordinates.
+    std::pair<float, float> MiddleInFocus(float room, float low, float high, float textureLength) const {
+        constexpr float Squeezed = 2; // so much hardly shows, and keeps the steps in a gradient small
+        if (borderLow <= 0 || borderHigh <= 0)
+            return {low, high};
+        const float share = std::abs(room) * Squeezed / std::max(DrawnBorder((high - low) * textureLength), 0.001f);
+        const float cut = (high - low) * (1 - std::min(share, 1.0f)) / 2;
+        return {low + cut, high - cut};
+    }
 };
 
 // How far an edge lies outside the area. Where the picture reaches further than its border, the centre is stretched with
@@ -278,11 +288,15 @@ void UIImageWidget::SlicedFill(Output& output, float scaleX, float scaleY) {
                                      {inner.XMin(), inner.YMin()},
                                      {inner.XMax(), inner.YMax()},
                                      {outer.XMax(), outer.YMax()}}};
+    const auto middleX = horizontal.MiddleInFocus(x[2] - x[1], uv[1].x, uv[2].x, float(texture->Width()));
+    const auto middleY = vertical.MiddleInFocus(y[2] - y[1], uv[1].y, uv[2].y, float(texture->Height()));
     for (std::size_t column = 0; column < 3; ++column)
         for (std::size_t row = 0; row < 3; ++row)
-            if (mFillCenter || column != 1 || row != 1)
-                output.AddQuad(x[column], y[row], x[column + 1], y[row + 1], {uv[column].x, uv[row].y},
-                               {uv[column + 1].x, uv[row + 1].y});
+            if (mFillCenter || column != 1 || row != 1) {
+                const auto [left, right] = column == 1 ? middleX : std::pair(uv[column].x, uv[column + 1].x);
+                const auto [bottom, top] = row == 1 ? middleY : std::pair(uv[row].y, uv[row + 1].y);
+                output.AddQuad(x[column], y[row], x[column + 1], y[row + 1], {left, bottom}, {right, top});
+            }
 }
 
 void UIImageWidget::TiledFill(Output& output) {
