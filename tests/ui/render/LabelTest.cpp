@@ -64,6 +64,21 @@ TEST_F(LabelTest, TextsShrinkOrEndInDots) {
     EXPECT_TRUE(label->LastTextDidNotFit());
 }
 
+TEST_F(LabelTest, LongNamesStayReadable) {
+    const Ref<UILabel> label = AddLabel("Wolfeschlegelsteinha", 120, 45);
+    label->SetSupportEncoding(false);
+    label->SetFontSizeShrinkingAllowed(true);
+    label->SetClipWithThreeDots(true);
+    label->SetMaxLineCount(1);
+    EXPECT_TRUE(label->ProcessedText().ends_with("...")) << label->ProcessedText();
+    EXPECT_GE(label->PrintFontSize(), 16);
+    label->SetMaxLineCount(2);
+    EXPECT_THAT(label->ProcessedText(), testing::MatchesRegex("Wolfes[a-z]*\n[a-z]*ha"));
+    EXPECT_GE(label->PrintFontSize(), 16);
+    label->SetSupportEncoding(true);
+    EXPECT_EQ(label->ProcessedText(), "Wolfeschlegelsteinha") << "a text of the game is made for its place";
+}
+
 TEST_F(LabelTest, SettersKeepToTheirRules) {
     const Ref<UILabel> label = AddLabel("secret", 400, 40);
     label->SetPassword(true);

@@ -22,6 +22,11 @@ namespace {
 
 constexpr int Endless = std::numeric_limits<int>::max();
 
+// What players write may be one word of any length. Below the first share of its own size that is broken rather than made
+// smaller, and at the second it ends in dots.
+constexpr float WellReadShare = 0.7f;
+constexpr float SmallestShare = 0.6f;
+
 int PixelsOf(int relativeFontSize) {
     return FontSettings::Instance().SizeInActualPixelsForRelativeFontSize(relativeFontSize);
 }
@@ -78,11 +83,14 @@ bool UILabel::WrapText(std::u16string_view initialText, std::u16string& processe
         return uiFont->WrapText(ToUtf16(StringExtensions::ToPasswordString(mText, mShowLastChar)), defaultFontSize,
                                 fontStyle, processedText, int(Width()), int(Height()), mMaxLineCount, false,
                                 fontSizeShrinkingAllowed, nullptr, allowVerticalTextOverflow, spacingX, spacingY);
+    // A long word of a name stays whole as long as it can be read well.
+    const bool keepsWordsWhole =
+        fontSizeShrinkingAllowed && (mEncoding || float(printFontSize) > WellReadShare * float(FontSize()));
     // Nothing has to fit below the last line.
     const int height = equivalentHeight == Endless ? Endless : equivalentHeight + spacingY;
     return uiFont->WrapText(initialText, defaultFontSize, fontStyle, processedText, equivalentWidth, height,
-                            mMaxLineCount, mEncoding, fontSizeShrinkingAllowed, Placeholders(),
-                            allowVerticalTextOverflow, spacingX, spacingY);
+                            mMaxLineCount, mEncoding, keepsWordsWhole, Placeholders(), allowVerticalTextOverflow,
+                            spacingX, spacingY);
 }
 
 Vector2 UILabel::MeasureText(std::u16string_view text, int base) const {
@@ -136,7 +144,9 @@ void UILabel::ProcessText() {
             return WrapText(text, mProcessedText, base, equivalentWidth, equivalentHeight, allowVerticalTextOverflow);
         };
         bool fits = wrapAtPrintSize(false);
-        while (!fits && fontSizeShrinkingAllowed && GuiUtil::GetSmallerFontSizeInActualPixels(printFontSize))
+        const float smallest = mEncoding ? 0 : SmallestShare * float(FontSize());
+        while (!fits && fontSizeShrinkingAllowed && float(printFontSize) > smallest &&
+               GuiUtil::GetSmallerFontSizeInActualPixels(printFontSize))
             fits = wrapAtPrintSize(false);
         if (!fits)
             fits = wrapAtPrintSize(true);
