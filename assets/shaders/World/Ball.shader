@@ -65,7 +65,7 @@ void main() {
     vec3 stands = mix(GroundColor, SkyColor * 1.4, smoothstep(-0.2, 0.3, mirrored.y));
     color = vec4(surface + _Gloss * seam.a * (lamps * KeyColor + edge * edge * edge * stands * (1.0 - smallness)), _Alpha);
     if (_SoftOutline > 0.0) {
-        highp float facing = dot(normalize(place - world[3].xyz), normalize(eye.xyz - place));
+        highp float facing = max(dot(normalize(place - world[3].xyz), normalize(eye.xyz - place)), 0.0); // the mesh's flat faces reach round the edge
         highp float inside = 1.0 - sqrt(max(1.0 - facing * facing, 0.0)); // how far from the outline, in radii
         color.a *= clamp(inside / max(fwidth(inside), 0.00001), 0.0, 1.0);
     }
