@@ -138,4 +138,15 @@ TEST_F(InputControllerTest, ReadsNothingWhileTheMatchStandsStill) {
     InputFeed::LiftFinger(1);
     Tick();
     EXPECT_TRUE(kicks.empty());
+
+    // Nor does the tap on "Continue" bend the ball that is in the air.
+    input->SetEnable(false);
+    InputFeed::PressFinger(1, {100, 900});
+    Tick(true);
+    input->SetEnable(true);
+    curves.clear();
+    InputFeed::LiftFinger(1);
+    Tick(true);
+    ASSERT_EQ(curves.size(), 1);
+    EXPECT_EQ(curves[0].DeltaPositionFromLastFrame, Vector2());
 }

@@ -39,6 +39,7 @@ void InputController::TickUpdate(bool isBallInAir, bool isPlaying) {
         // Without its start, what is left of a swipe would look like a long one once the match goes on.
         inputData = {};
         shouldProcessForBallKick = false;
+        lastFrameTouchPosition.reset();
         return;
     }
     const auto [isDown, isMove, isUp] = ReadTouch();
@@ -51,6 +52,8 @@ void InputController::TickUpdate(bool isBallInAir, bool isPlaying) {
 void InputController::SetEnable(bool value) {
     inputEnabled = value;
     shouldProcessForBallKick = false;
+    if (!value)
+        lastFrameTouchPosition.reset();
 }
 
 void InputController::ProcessKick(bool isDown, bool isMove, bool isUp) {
@@ -90,7 +93,7 @@ void InputController::ProcessCurve(bool isDown, bool isMove, bool isBallInAir) {
     }
     if (isMove) {
         const Vector2 position = NormalizeScreenPosition(MousePosition());
-        inputData.DeltaPositionFromLastFrame = position - lastFrameTouchPosition;
+        inputData.DeltaPositionFromLastFrame = position - lastFrameTouchPosition.value_or(position);
         OnInputReadyForCurve.Dispatch(inputData);
         lastFrameTouchPosition = position;
     }

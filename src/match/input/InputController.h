@@ -5,6 +5,8 @@
 #include "platform/math/Vector2.h"
 #include "platform/scene/Component.h"
 
+#include <optional>
+
 // Reads the player's swipes: one becomes a kick, and whatever the finger does while the ball flies bends its way.
 class InputController final : public Component {
     REFLECTED(InputController);
@@ -43,7 +45,7 @@ private:
     void ProcessCurve(bool isDown, bool isMove, bool isBallInAir);
 
     bool shouldProcessForBallKick = false;
-    Vector2 lastFrameTouchPosition;
+    std::optional<Vector2> lastFrameTouchPosition; // none after a pause
     InputData inputData;
     bool inputEnabled = true;
 };
