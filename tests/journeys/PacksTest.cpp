@@ -309,6 +309,7 @@ TEST_F(MatchPacks, VideosShortenAWaitAndBringABallAndTheGoalPack) {
     Tap("Keys/SpeedUp");
     WaitUntilGone("Keys/SpeedUp");
     EXPECT_GT(Slots()[0]->TimeLeft().TotalMinutes(), 19) << "refused";
+    WaitUntilGone("Toast");
     Answer("video_ad_match_pack_speed_up");
     Tap("Slots/First");
     Tap("Keys/SpeedUp");
@@ -321,6 +322,7 @@ TEST_F(MatchPacks, VideosShortenAWaitAndBringABallAndTheGoalPack) {
     Tap("Sides/Goal");
     Rest(1);
     EXPECT_TRUE(IsShown("Spot/Ball"));
+    WaitUntilGone("Toast");
     Answer("open_goal_pack");
     Tap("Sides/Goal");
     SeeAll();
@@ -346,6 +348,7 @@ TEST_F(MatchPacks, VideosShortenAWaitAndBringABallAndTheGoalPack) {
     Tap("Sales/List/ItemRenderer000");
     WaitUntilGone("Sales/List");
     EXPECT_EQ(BallsModel::Instance().GetBallByType(free->typeId)->amount, free->amount);
+    WaitUntilGone("Toast");
     Answer("video_ad_add_ball");
     Tap(item);
     Rest(1);
