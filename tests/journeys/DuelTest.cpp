@@ -1,4 +1,5 @@
 #include "Journey.h"
+#include "Marksman.h"
 
 #include "home/HomeScreen.h"
 #include "store/shop/NotEnoughResourcesPopup.h"
@@ -341,9 +342,12 @@ TEST_F(DuelJourney, AMatchGoesOnAfterALostConnection) {
     Rest();
     Tap("ItemRenderer000/Card/Enter");
     WaitFor("PvPMatchUI/Header", 40);
-    Do("0 swipe 0.5 0.25 to 0.56 0.6 in 0.2");
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    Do(Marksman(match).GoalThroughTarget());
     Rest(6);
     const std::string score = TextOf("Mine/Points");
+    const int streak = match.ComboLength();
+    EXPECT_GT(streak, 0);
     server->WithGame([](GameServer& game) { game.CloseConnections(); });
     WaitFor("Buttons/Confirm");
     Tap("Buttons/Confirm");
@@ -351,6 +355,7 @@ TEST_F(DuelJourney, AMatchGoesOnAfterALostConnection) {
     Rest(2);
     Look("duel_resumed");
     EXPECT_EQ(TextOf("Mine/Points"), score);
+    EXPECT_EQ(match.ComboLength(), streak);
     WaitFor("EndGamePopup/Page/Continue", 80);
 }
 

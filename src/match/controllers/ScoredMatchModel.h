@@ -65,6 +65,7 @@ protected:
     int totalGoals = 0;
     int totalMisses = 0; // saves included
     int comboLength = 0;
+    GoalType previousGoalType = GoalType::Regular;
     std::vector<SpecialTargetInfo> specialTargets;
 
 private:
@@ -73,7 +74,6 @@ private:
     ::MatchSettings matchSettings;
     std::string matchId;
     MatchStatus matchStatus = MatchStatus::Intro;
-    GoalType previousGoalType = GoalType::Regular;
 
     ShotInfo shot;
     ZoneType currentZone{};

@@ -27,14 +27,17 @@ void MultiplayerMatchModel::InitializeActiveMatch(const ActivePvpMatch& match) {
         totalMisses = mine->shots - mine->goals;
         score = mine->score;
     }
+    std::tie(comboLength, previousGoalType) = streak;
     Listen(true);
     ReportAgain();
 }
 
 void MultiplayerMatchModel::InitializeMatch(const MatchStartingResponse& match) {
     Listen(false);
-    if (match.matchId != MatchId())
+    if (match.matchId != MatchId()) {
         unconfirmed.clear();
+        streak = {};
+    }
     TakeMatch(match);
     ArenaEntryFee = match.arenaEntryFee;
     matchMode = match.matchType;
@@ -70,6 +73,7 @@ void MultiplayerMatchModel::Listen(bool listens) {
 
 void MultiplayerMatchModel::FinishScenario() {
     RivalMatchModel::FinishScenario();
+    streak = {comboLength, previousGoalType};
     UpdateMatchStatus();
 }
 

@@ -44,5 +44,6 @@ private:
 
     MatchMode matchMode = MatchMode::PvP;
     std::vector<UpdatePvPMatchStatusMessage> unconfirmed; // shots of this match that the server may not know of
+    std::pair<int, GoalType> streak; // after the last finished shot, since the server doesn't keep it
     Lifetime lifetime;
 };
