@@ -147,6 +147,7 @@ void BallController::OnScenarioStarted(const Vector3& newBallPosition) {
 }
 
 void BallController::OnScenarioFinished() {
+    wasCarried = isCarried;
     Reset();
     for (const Ref<BallTrailRenderer>& trail : ballTrails)
         trail->OnScenarioFinished();
@@ -170,7 +171,12 @@ void BallController::SetPosition(const Vector3& position) {
     ballUi->SetEulerAngles({0, BallToGoalEulerAngle(), 0});
 }
 
-void BallController::HideMarker() { ballUi->GetSceneObject().SetActive(false); }
+void BallController::StandStill() {
+    ballUi->GetSceneObject().SetActive(false);
+    const Vector3 place = GetTransform().Position();
+    if (!wasCarried)
+        GetTransform().SetPosition({place.x, BallRadius, place.z});
+}
 
 float BallController::BallToGoalEulerAngle() const {
     const Vector3 position = GetTransform().Position();

@@ -36,8 +36,8 @@ public:
     void OnScenarioStarted(const Vector3& newBallPosition);
     void OnScenarioFinished();
     void Reset();
-    // Until the next scenario nobody is invited to shoot.
-    void HideMarker();
+    // Until the next scenario nobody is invited to shoot, and unless the goalkeeper holds it, it lies on the grass.
+    void StandStill();
 
     // The goalkeeper has touched it since the kick.
     bool IsSaved() const { return isSaved; }
@@ -87,6 +87,7 @@ private:
     bool isFlightOver = false; // it has touched something, or the net holds it
     bool isSaved = false;
     bool isCarried = false;
+    bool wasCarried = false; // at the end of the last shot
     Vector3 previousFrameBallPosition;
     float goalkeeperStrength = 0;
     double timeOfSave = 0;

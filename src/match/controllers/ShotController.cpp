@@ -98,7 +98,7 @@ void ShotController::FinishScenario(ScenarioOutcomes outcome) {
 
 void ShotController::StandStill() {
     Time::SetScale(0.00001f);
-    actors.ball->HideMarker();
+    actors.ball->StandStill();
     if (actors.targets)
         actors.targets->RemoveCircleTargets();
 }
