@@ -7,6 +7,8 @@
 
 using Kavrin::Audio::AudioClipBank;
 
+static constexpr float CelebrationSeconds = 0.7f;
+
 DESCRIBE(ShotController) { type.Base<BaseMatchController>(); }
 
 void ShotController::Begin(const MatchActors& matchActors, IMatchModel& model, const std::vector<PostTarget>& postTargets,
@@ -64,6 +66,10 @@ void ShotController::StartNextScenario() {
     match->StartScenario();
     actors.ball->Reset();
     SetUpShot();
+    // One that rolled in as the shot ended has its word now.
+    constexpr float SecondsToRead = 0.3f;
+    if (actors.targets && Time::Now() - timeOfGoal < SecondsToRead)
+        actors.targets->ShowWordAgain(CelebrationSeconds);
     UpdateView();
     StartRoutine(BlowWhistle());
 }
@@ -79,7 +85,6 @@ Routine ShotController::BlowWhistle() {
 
 Routine ShotController::FinishScenarioAfterDelay(float delay) {
     co_yield WaitForSeconds(delay);
-    constexpr float CelebrationSeconds = 0.7f;
     while (HasTimeToCheer() && match->HasMatchStarted() && match->ScenarioOutcome() == ScenarioOutcomes::Goal &&
            Time::Now() - timeOfGoal < CelebrationSeconds)
         co_yield nullptr;

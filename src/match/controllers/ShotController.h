@@ -61,7 +61,7 @@ private:
     void OnIntroFinished();
 
     IMatchModel* match = nullptr;
-    double timeOfGoal = 0;
+    double timeOfGoal = -std::numeric_limits<double>::infinity();
     double timeOfCheer = -std::numeric_limits<double>::infinity();
 
     REFLECTED(ShotController);

@@ -279,6 +279,7 @@ void TargetController::OnGoalScored(const std::vector<Ref<TargetRenderer>>& targ
 }
 
 void TargetController::HandleOverGoalIndicator(const std::vector<Ref<TargetRenderer>>& targetsHit) {
+    StopRoutine(hidingOfWord);
     const auto show = [this](const Ref<Texture>& sprite) {
         overGoalIndicator->SetSprite(sprite);
         overGoalIndicator->GetSceneObject().SetActive(true);
@@ -306,6 +307,16 @@ void TargetController::HandleOverGoalIndicator(const std::vector<Ref<TargetRende
         default: break;
         }
     }
+}
+
+void TargetController::ShowWordAgain(float seconds) {
+    overGoalIndicator->GetSceneObject().SetActive(true);
+    hidingOfWord = StartRoutine(HideWord(seconds));
+}
+
+Routine TargetController::HideWord(float seconds) {
+    co_yield WaitForSeconds(seconds);
+    overGoalIndicator->GetSceneObject().SetActive(false);
 }
 
 void TargetController::ResetPostTargetAnimations() {

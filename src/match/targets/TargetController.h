@@ -33,6 +33,8 @@ public:
     // Whoever shoots sees what he shoots at.
     void OnBallShot() { shouldStopInitialPostTargetsAnimation = true; }
     void OnGoalScored(const std::vector<Ref<TargetRenderer>>& targetsHit);
+    // That for the last goal, over the goal of the next shot.
+    void ShowWordAgain(float seconds);
     void RemoveCircleTargets();
 
     // At the start of the match, and after the camera's way to the ball.
@@ -52,6 +54,7 @@ private:
     void SetupStreakGlowAndPointsAmount(const std::vector<TargetDefinition>& targetPoints);
 
     void HandleOverGoalIndicator(const std::vector<Ref<TargetRenderer>>& targetsHit);
+    Routine HideWord(float seconds);
     void ResetPostTargetAnimations();
     Routine PlayPostIndicators();
     Routine FadePostIndicators();
@@ -70,4 +73,5 @@ private:
     Ref<Texture> overGoalAmazing;
 
     bool shouldStopInitialPostTargetsAnimation = false;
+    RoutineHandle hidingOfWord;
 };
