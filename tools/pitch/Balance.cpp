@@ -91,6 +91,7 @@ public:
         zones = level.info.zones.value;
         for (std::size_t i = zones.size(); i > 1; --i)
             std::swap(zones[i - 1], zones[std::size_t(random.Range(0, int(i)))]);
+        range.Hurry();
         PitchSettings& settings = *PitchSettings::I();
         settings.match = level.settings;
         settings.match.delayAfterShotBest = Seconds() - AimSeconds;

@@ -1,13 +1,26 @@
 #include "Range.h"
 
 #include "engine/startup/AppInitializer.h"
+#include "match/keeper/GoalkeeperReach.h"
+#include "match/stadium/StandFlashes.h"
 #include "platform/base/Format.h"
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
+#include "platform/physics/SoftNet.h"
 #include "platform/render/Camera.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
+
+namespace {
+
+template <class T>
+void Stop() {
+    for (const Ref<T>& part : FindAll<T>())
+        part->SetEnabled(false);
+}
+
+} // namespace
 
 std::string Describe(const PitchController::Shot& shot) {
     return FormatInvariant("{0}: {1} from {2:0.0} m, {3}{4}{5}{6}", shot.number, shot.zone, Length(shot.spot), shot.outcome,
@@ -22,6 +35,7 @@ Range::Range(const EngineHost::Options& options) : host(options) {
 }
 
 void Range::Restart(int seed) {
+    isHurried = false;
     Random::Shared() = Random(std::uint32_t(seed));
     PitchController::TakeOver(MatchMode::Single, seed);
     SceneManager::Load("NewBattle");
@@ -51,14 +65,23 @@ PitchController::Shot Range::ShootNext(const std::function<std::string()>& swipe
     return Play(swipe());
 }
 
+void Range::Hurry() {
+    if (std::exchange(isHurried, true))
+        return;
+    Stop<SoftNet>();
+    Stop<GoalkeeperReach>();
+    Stop<StandFlashes>();
+}
+
 PitchController::Shot Range::Play(const std::string& swipe) {
     TouchScript script(swipe);
     finished.reset();
-    for (int frame = 0; !finished && frame < 360; ++frame) {
+    const auto isDecided = [this] { return isHurried && CurrentShot().outcome != ScenarioOutcomes::NotDecided; };
+    for (int frame = 0; !finished && !isDecided() && frame < 360; ++frame) {
         script.Feed(frame / 60.0);
         host.Step();
         if (Watch)
             Watch();
     }
-    return finished.value_or(PitchController::Shot());
+    return finished.value_or(isDecided() ? CurrentShot() : PitchController::Shot());
 }

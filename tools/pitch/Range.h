@@ -27,6 +27,9 @@ public:
 
     void Wait(int frames) { host.Step(frames); }
 
+    // For those who only count, until the next Restart: a shot ends once it is decided, and what is only there to be seen rests.
+    void Hurry();
+
     const PitchController::Shot& CurrentShot() const { return pitch->CurrentShot(); }
     float GoalkeeperStats() const { return pitch->GoalkeeperStats(); }
 
@@ -35,5 +38,6 @@ private:
 
     EngineHost host;
     Ref<PitchController> pitch;
+    bool isHurried = false;
     std::optional<PitchController::Shot> finished;
 };
