@@ -57,6 +57,15 @@ struct Tally {
             ++saves;
         }
     }
+    void Add(const Tally& other) {
+        shots += other.shots;
+        goals += other.goals;
+        targets += other.targets;
+        saves += other.saves;
+        walls += other.walls;
+        for (const auto& [kind, count] : other.kinds)
+            kinds[kind] += count;
+    }
 };
 
 struct Level {
@@ -125,18 +134,21 @@ public:
 
     void ShootOnlyIntoCorners() { player.onlyKnowsCorners = true; }
     void ValueGoals(float bonus) { player.goalWorth += bonus; }
+    void KnowSwipes() { player.KnowSwipes(); }
     void ShootBlindly(const Shooter::Motion& motion) { blind = motion; }
 
     // The whole match, or until the lives are gone. Who doesn't look shoots sooner.
     void Play(float aimSeconds = AimSeconds) {
         constexpr int LongestRun = 150;
         const int shots = level.lives > 0 ? LongestRun : int(60 / (Seconds() - AimSeconds + aimSeconds)) + 1;
-        while (tally.shots < shots && (level.lives == 0 || tally.shots - tally.goals < level.lives))
+        while (tally.shots < shots && (level.lives == 0 || tally.shots - tally.goals < level.lives) && tally.dry < patience)
             Shoot();
     }
 
     Tally tally;
     int points = 0;
+    int streakPoints = 0; // of them
+    int patience = std::numeric_limits<int>::max(); // so many misses in a row, and he gives up
 
 private:
     std::vector<PostTarget> PostTargets() const { return level.info.postTargets ? level.info.postTargets->value : std::vector<PostTarget>(); }
@@ -149,9 +161,14 @@ private:
         std::vector<MovingTarget> circles;
         if (level.info.movingTarget)
             circles.push_back(*level.info.movingTarget);
-        const auto targets = MatchModelUtil::CalculateTargetPoints(PostTargets(), circles, tally.goals, combo, ShotsForComboStart, previous, false,
-                                                                   level.settings.maxShotsForStreak, level.settings.bonusPointsPerStreak);
-        points += MatchModelUtil::GetPoints(shot.goalType, level.settings.baseGoalPoints, targets);
+        const auto pointsAfter = [&](int length) {
+            return MatchModelUtil::GetPoints(shot.goalType, level.settings.baseGoalPoints,
+                                             MatchModelUtil::CalculateTargetPoints(PostTargets(), circles, tally.goals, length, ShotsForComboStart,
+                                                                                   previous, false, level.settings.maxShotsForStreak,
+                                                                                   level.settings.bonusPointsPerStreak));
+        };
+        points += pointsAfter(combo);
+        streakPoints += pointsAfter(combo) - pointsAfter(0);
         combo = MatchModelUtil::CalculateComboLength(shot.goalType, previous, combo);
         previous = shot.goalType;
     }
@@ -181,11 +198,7 @@ void PlayMatches(Range& range, const Level& level, int id) {
         for (int seed = 1; seed <= Matches; ++seed) {
             LevelMatch match(range, level, Skills[i], rating - GoalkeepersBehind, rating, seed);
             match.Play();
-            all.shots += match.tally.shots;
-            all.goals += match.tally.goals;
-            all.targets += match.tally.targets;
-            all.saves += match.tally.saves;
-            all.walls += match.tally.walls;
+            all.Add(match.tally);
             hopeless += match.tally.longestDry >= 5;
             points.push_back(match.points);
         }
@@ -274,8 +287,7 @@ void MeasureTeams(Range& range, const std::string& file, const std::string& card
                 LevelMatch match(range, level, Skills[i], 50, rating, seed);
                 match.Play();
                 points.push_back(float(match.points) + bonus * float(match.tally.goals));
-                all.shots += match.tally.shots;
-                all.goals += match.tally.goals;
+                all.Add(match.tally);
             }
             float mean = 0;
             float spread = 0;
@@ -294,43 +306,78 @@ void MeasureTeams(Range& range, const std::string& file, const std::string& card
 void MeasureBlindSwipes(Range& range, const std::string& file, int id) {
     constexpr float Skill = 0.75f;
     constexpr float BlindSeconds = 0.5f;
+    constexpr int Matches = 20;
     const Level level = ReadLevel(file, id);
     const float rating = level.lives > 0 ? 48 + 30 * Skill : 48 + 3.5f * float(id);
     const float goalkeeper = level.lives > 0 ? 50 : rating - GoalkeepersBehind;
     const float bonus = BonusOf(rating, std::filesystem::path(file).replace_filename("cards.json"));
-    const auto pointsOf = [&](const std::optional<Shooter::Motion>& motion, int firstSeed, int matches, float aimSeconds = AimSeconds) {
-        float points = 0;
+    struct Yield {
+        float points = 0; // of a match, with the shooters' bonus
+        float streaks = 0; // of these
+        Tally tally; // of all matches
+    };
+    const auto play = [&](const std::optional<Shooter::Motion>& motion, int firstSeed, int matches, float aimSeconds,
+                          int patience = std::numeric_limits<int>::max()) {
+        Yield yield;
         for (int seed = firstSeed; seed < firstSeed + matches; ++seed) {
             LevelMatch match(range, level, Skill, goalkeeper, rating, seed);
+            match.ValueGoals(bonus);
+            match.KnowSwipes(); // or he would not have found the best one to repeat either
             if (motion)
                 match.ShootBlindly(*motion);
-            else
-                match.ValueGoals(bonus);
+            match.patience = patience;
             match.Play(aimSeconds);
-            points += (float(match.points) + bonus * float(match.tally.goals)) / float(matches);
+            yield.points += (float(match.points) + bonus * float(match.tally.goals)) / float(matches);
+            yield.streaks += float(match.streakPoints) / float(matches);
+            yield.tally.Add(match.tally);
         }
-        return points;
+        return yield;
     };
-    // To one side: zones and targets are alike on both.
-    std::vector<std::pair<float, Shooter::Motion>> tried;
-    for (const float angle : {0.0f, 8.0f, 16.0f, 24.0f, 31.0f, 38.0f, 46.0f, 54.0f})
+
+    // Bent to the left: zones and targets are alike on both sides.
+    struct Trick {
+        Shooter::Motion motion;
+        float points = 0;
+    };
+    std::vector<Trick> tricks;
+    for (const float angle : {-16.0f, -8.0f, 0.0f, 8.0f, 16.0f, 24.0f, 32.0f, 40.0f, 48.0f, 56.0f, 68.0f, 80.0f})
         for (const float seconds : {0.03f, 0.08f, 0.14f, 0.2f, 0.3f, 0.45f})
-            for (const float hook : {0.0f, -0.15f, 0.15f}) {
-                const Shooter::Motion motion{.angle = angle * DegreesToRadians, .seconds = seconds, .hook = hook};
-                tried.emplace_back(pointsOf(motion, 101, 2), motion);
-            }
-    constexpr int Finalists = 8;
-    constexpr int Matches = 20;
-    std::ranges::partial_sort(tried, tried.begin() + Finalists, std::greater(), [](const auto& one) { return one.first; });
-    tried.resize(Finalists);
-    for (auto& [points, motion] : tried)
-        points = pointsOf(motion, 201, 10);
-    const Shooter::Motion best = std::ranges::max(tried, {}, [](const auto& one) { return one.first; }).second;
-    std::printf("Level %d: a good player's points %.0f, with one blind swipe %.0f, and %.0f when he doesn't take his time;"
-                " %.0f degrees, %.2f s, hook %.2f\n",
-                id, pointsOf(std::nullopt, 1, Matches), pointsOf(best, 1, Matches), pointsOf(best, 1, Matches, BlindSeconds),
-                best.angle / DegreesToRadians, best.seconds, best.hook);
-    std::fflush(stdout);
+            for (const float hook : {0.0f, -0.07f, -0.14f, -0.24f})
+                tricks.push_back({{.angle = angle * DegreesToRadians, .seconds = seconds, .hook = hook}});
+    int seed = 101;
+    const auto keepBest = [&](int matches, std::size_t count) {
+        constexpr int Patience = 5;
+        for (Trick& trick : tricks)
+            trick.points = play(trick.motion, seed, matches, BlindSeconds, Patience).points;
+        seed += matches;
+        std::ranges::sort(tricks, std::greater(), &Trick::points);
+        tricks.resize(std::min(count, tricks.size()));
+    };
+    keepBest(1, 30);
+    keepBest(2, 4);
+    // What lies between the steps.
+    for (const Trick& trick : std::vector(tricks))
+        for (const float part : {-1.0f, 1.0f}) {
+            const auto [angle, seconds, hook] = trick.motion;
+            tricks.push_back({{angle + 4 * DegreesToRadians * part, seconds, hook}});
+            tricks.push_back({{angle, seconds * std::exp(0.25f * part), hook}});
+            tricks.push_back({{angle, seconds, hook + 0.035f * part}});
+        }
+    keepBest(3, 4);
+    keepBest(8, 1);
+
+    const Shooter::Motion best = tricks.front().motion;
+    std::printf("Level %d; repeated: %.0f degrees, %.2f s, hook %.2f\n", id, best.angle / DegreesToRadians, best.seconds, best.hook);
+    const auto tell = [&](const char* who, const Yield& yield) {
+        std::printf("  %-17s %4.0f points, %3.0f of them for streaks; %4.1f shots; goals, of them through a target, saved, in the wall: %2.0f %2.0f %2.0f %2.0f %%\n",
+                    who, yield.points, yield.streaks, double(yield.tally.shots) / Matches, Percent(yield.tally.goals, yield.tally.shots),
+                    Percent(yield.tally.targets, yield.tally.goals), Percent(yield.tally.saves, yield.tally.shots),
+                    Percent(yield.tally.walls, yield.tally.shots));
+        std::fflush(stdout);
+    };
+    tell("aiming", play(std::nullopt, 1, Matches, AimSeconds));
+    tell("blind", play(best, 1, Matches, AimSeconds));
+    tell("blind, in a hurry", play(best, 1, Matches, BlindSeconds));
 }
 
 void MeasureSaves(Range& range) {
@@ -423,11 +470,7 @@ void WriteChances(Range& range, const std::string& file, int id) {
                     LevelMatch match(range, level, skill, goalkeeper, shooter, seed);
                     for (int shot = 0; shot < 15; ++shot)
                         match.Shoot();
-                    all.shots += match.tally.shots;
-                    all.goals += match.tally.goals;
-                    all.walls += match.tally.walls;
-                    for (const auto& [kind, count] : match.tally.kinds)
-                        all.kinds[kind] += count;
+                    all.Add(match.tally);
                 }
                 Json kinds = Json::Object();
                 for (const auto& [kind, count] : all.kinds)

@@ -34,6 +34,8 @@ public:
     std::string SwipeBlindly(const Motion& motion);
     // He has seen where it went. Counts for much in somebody's first minutes.
     void Learn() { knowledge += (1 - knowledge) * 0.02f; }
+    // He has played for long: he knows which swipe takes the ball where.
+    void KnowSwipes() { knowledge = 1; }
 
 private:
     struct View;
