@@ -233,6 +233,26 @@ TEST_F(GoalkeeperTest, StepsAsideAndStopsOnHisPoint) {
     EXPECT_LE(std::fabs(keeper->GetTransform().Position().x), 3.7f);
 }
 
+TEST_F(GoalkeeperTest, WaitsForABallThatMayBendBackToHim) {
+    settings.evalTimeBest = 0.4f;
+    settings.goalkeeperSpinCorrection = 2.5f;
+    constexpr float Bend = -16;
+    // Speeds to the side at the kick: both fly past the goal at first, and come back to 1.5 m beside him, and into the corner.
+    for (const auto& [aside, save] : {std::pair(7.0f, "jumpMidLeft"), std::pair(8.0f, "divingMidLeftLong")}) {
+        SCOPED_TRACE(save);
+        StartWith(100);
+        keeper->OnBallShot(Spot);
+        for (int frame = 1; frame < 57 && PlayedMove() == "idle"; ++frame) {
+            Step();
+            const float time = float(frame) / 60;
+            const float bent = std::max(time - 0.15f, 0.0f);
+            const Vector3 velocity{aside + Bend * bent, -PhysicsWorld::Gravity().y * 0.23f, 21};
+            keeper->TickUpdate({aside * time + Bend / 2 * bent * bent, 1, -20 + 21 * time}, velocity, {Bend, 0, 0});
+        }
+        EXPECT_EQ(PlayedMove(), save);
+    }
+}
+
 TEST_F(GoalkeeperTest, ReactsToTheRunningShotOnly) {
     StartWith(40);
     keeper->OnBallShot(Spot);

@@ -11,6 +11,8 @@ constexpr float GoalkeeperRange = 2.25f;
 constexpr float GoalkeeperSideStepAnimationSpeed = 10;
 // Balls farther away than his range are answered so much earlier.
 constexpr float HeadStartForFarBalls = 0.2f;
+// But not those that still fly that far past the goal: they may bend back into it, and he waits to see.
+constexpr float MostBend = 0.5f;
 // Nearer than this he stands on his point.
 constexpr float OnThePoint = 0.01f;
 // At which the feet of his steps stay in place on the pitch, in metres per second.
@@ -156,6 +158,7 @@ void GoalkeeperController::OnBallShot(const Vector3& ballPosition) {
             Lerp(matchSettings.evalTimeWorst, matchSettings.evalTimeBest,
                  goalkeeper->GetStatNormalizedValue(StatType::Reflex))));
     previousFrameBallPosition = ballPosition;
+    hasSeenItsWay = false;
     timeWhenGoalkeeperShouldJump = Lerp(matchSettings.goalkeeperReactionTimeWorst,
                                         matchSettings.goalkeeperReactionTimeBest,
                                         goalkeeper->GetStatNormalizedValue(StatType::Reach));
@@ -201,8 +204,9 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
     SideStep(point);
 
     const float distance = Distance(point, GetTransform().Position());
-    if (timeToArrival < timeWhenGoalkeeperShouldJump ||
-        (distance > GoalkeeperRange && timeToArrival < timeWhenGoalkeeperShouldJump + HeadStartForFarBalls)) {
+    const bool isFar = distance > GoalkeeperRange && distance < DistanceToPost() + MostBend;
+    const bool isEarly = isFar && std::exchange(hasSeenItsWay, true);
+    if (timeToArrival < timeWhenGoalkeeperShouldJump + (isEarly ? HeadStartForFarBalls : 0)) {
         const float error = 1 - Clamp01(goalkeeper->GetStatNormalizedValue(StatType::Reflex));
         const float aside = Random::Shared().Range(-2 * error, 2 * error);
         const float up = Random::Shared().Range(-error, error);
@@ -240,6 +244,11 @@ Vector3 GoalkeeperController::CrossingPoint(const Vector3& ballPosition) const {
     // A ball that flies along his line crosses it nowhere.
     const bool isSomewhere = std::fabs(crossing.x) < 1000 && std::fabs(crossing.z) < 1000;
     return isSomewhere ? crossing : own;
+}
+
+float GoalkeeperController::DistanceToPost() const {
+    const Vector3 place = GetTransform().Position();
+    return std::min(Distance(place, {-PostX, 0, 0}), Distance(place, {PostX, 0, 0}));
 }
 
 void GoalkeeperController::SideStep(const Vector3& point) {

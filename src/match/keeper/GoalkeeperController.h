@@ -38,6 +38,7 @@ private:
     Routine WaitForBallTrackStart(float timeToWait);
     // Where the ball will cross the line on which he moves sideways.
     Vector3 CrossingPoint(const Vector3& ballPosition) const;
+    float DistanceToPost() const; // the nearer one
     void SideStep(const Vector3& point);
     Routine FollowUp(bool isGoal);
     void PickAnimation(const Vector3& targetOnGoal);
@@ -62,6 +63,7 @@ private:
 
     bool shouldTrackTheBall = false;
     Vector3 previousFrameBallPosition;
+    bool hasSeenItsWay = false; // since he follows it, not only from the kick to there
     float ballSpeed = 0;
     bool isSavingWithBothHands = false;
     std::optional<bool> holdsBall; // once it has touched him
