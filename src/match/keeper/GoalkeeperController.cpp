@@ -158,7 +158,7 @@ void GoalkeeperController::OnBallShot(const Vector3& ballPosition) {
             Lerp(matchSettings.evalTimeWorst, matchSettings.evalTimeBest,
                  goalkeeper->GetStatNormalizedValue(StatType::Reflex))));
     previousFrameBallPosition = ballPosition;
-    hasSeenItsWay = false;
+    wasFar = false;
     timeWhenGoalkeeperShouldJump = Lerp(matchSettings.goalkeeperReactionTimeWorst,
                                         matchSettings.goalkeeperReactionTimeBest,
                                         goalkeeper->GetStatNormalizedValue(StatType::Reach));
@@ -205,7 +205,7 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
 
     const float distance = Distance(point, GetTransform().Position());
     const bool isFar = distance > GoalkeeperRange && distance < DistanceToPost() + MostBend;
-    const bool isEarly = isFar && std::exchange(hasSeenItsWay, true);
+    const bool isEarly = isFar && std::exchange(wasFar, true);
     if (timeToArrival < timeWhenGoalkeeperShouldJump + (isEarly ? HeadStartForFarBalls : 0)) {
         const float error = 1 - Clamp01(goalkeeper->GetStatNormalizedValue(StatType::Reflex));
         const float aside = Random::Shared().Range(-2 * error, 2 * error);

@@ -63,7 +63,7 @@ private:
 
     bool shouldTrackTheBall = false;
     Vector3 previousFrameBallPosition;
-    bool hasSeenItsWay = false; // since he follows it, not only from the kick to there
+    bool wasFar = false; // once already: the first time he judges the ball by its way since the kick
     float ballSpeed = 0;
     bool isSavingWithBothHands = false;
     std::optional<bool> holdsBall; // once it has touched him
