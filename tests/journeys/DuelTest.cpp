@@ -6,6 +6,7 @@
 #include "home/settings/LanguageModel.h"
 #include "login/user/UserModelTX.h"
 #include "match/ball/BallController.h"
+#include "match/effects/Caption.h"
 #include "match/targets/TargetController.h"
 #include "online/models/ResourcesModel.h"
 #include "menu/scenes/SceneManagerTX.h"
@@ -14,6 +15,7 @@
 #include "platform/base/Format.h"
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
+#include "platform/physics/RigidBody.h"
 #include "platform/render/Screen.h"
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneObject.h"
@@ -190,6 +192,35 @@ TEST_F(DuelJourney, WhoHasLostPicksTheNextArena) {
     Tap("EndGamePopup/Page/Continue/Button");
     WaitFor("ItemRenderer000/Card/Enter");
     Look("duel_lost_after");
+}
+
+TEST_F(DuelJourney, WhatTheBallDoesLastIsSeen) {
+    const PvPMatchModel& match = PvPMatchModel::Instance();
+    Start();
+    EnterArena();
+    Tap("ItemRenderer000/Card/Enter");
+    WaitFor("PvPMatchUI/Header", 60);
+    BallController& ball = *FindAny<BallController>();
+    const auto throwFrom = [&](const Vector3& place, const Vector3& velocity) {
+        ball.GetTransform().SetPosition(place);
+        ball.GetComponent<RigidBody>()->SetVelocity(velocity);
+    };
+    Touch("0 swipe 0.5 0.25 to 0.5 0.6 in 0.2", 0);
+    throwFrom({6, BallController::BallRadius, -4}, {});
+    Rest(match.DelayForNextScenario() - 0.3); // the kick came before the swipe's end
+    throwFrom({0.5f, BallController::BallRadius, -0.4f}, {0, 0, 8}); // in, when the next shot is about to begin
+    ASSERT_TRUE(host->StepUntil([&] { return match.ShotNumber() == 2; }, 1));
+    ASSERT_GT(match.Score(), 0);
+    Rest(0.3);
+    Look("duel_late_goal");
+    EXPECT_TRUE(FindAny<Caption>());
+    Rest(0.6);
+    EXPECT_FALSE(FindAny<Caption>());
+
+    throwFrom({6, 3, -4}, {});
+    ball.OnScenarioFinished();
+    ball.StandStill();
+    EXPECT_FLOAT_EQ(ball.GetTransform().Position().y, BallController::BallRadius) << "it would hang in the air";
 }
 
 TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
