@@ -175,7 +175,6 @@ TEST_F(DuelJourney, ACancelledSearchLeavesTheMenuWhole) {
     EXPECT_EQ(coins(), before - 50);
 }
 
-// The first evening: two duels won, the next arena open, and the top of the league.
 TEST_F(DuelJourney, WhoHasLostPicksTheNextArena) {
     Start();
     EnterArena();
@@ -223,6 +222,7 @@ TEST_F(DuelJourney, WhatTheBallDoesLastIsSeen) {
     EXPECT_FLOAT_EQ(ball.GetTransform().Position().y, BallController::BallRadius) << "it would hang in the air";
 }
 
+// The first evening: two duels won, the next arena open, and the top of the league.
 TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
     Start();
     WaitFor("TabBar");
