@@ -3,6 +3,7 @@
 #include "platform/app/EngineHost.h"
 #include "platform/base/Log.h"
 #include "platform/device/Folders.h"
+#include "platform/render/Screen.h"
 #include "platform/scene/SceneObject.h"
 #include "ui/components/NGroup.h"
 #include "ui/input/MouseEvents.h"
@@ -36,8 +37,11 @@ TEST(DownloadScreen, TriesThreeTimesThenAsks) {
     bool isDone = false;
     const auto fetcher = MakePtr<BatchFetcher>(BatchFetcher::Resources{first, second});
     WaitingForDownloadScreen::Show(fetcher, Bind([&isDone] { isDone = true; }));
-    EngineHost host({.scene = "Download"});
+    // A phone that is longer than the picture of the stadium.
+    EngineHost host({.scene = "Download", .screen = Screen::Options{.width = 270, .height = 660, .headless = true}});
     host.Step(30);
+    const Color32 lowest = Screen::Capture().At(5, 0);
+    EXPECT_GT(lowest.r + lowest.g + lowest.b, 10) << "a black bar";
     first->succeed(*first);
     host.Step(2);
     const auto words = [] { return SceneObject::Find("/Download/Page/Words")->GetComponent<UILabel>()->Text(); };
