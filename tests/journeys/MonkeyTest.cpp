@@ -27,7 +27,8 @@ class AtRandom : public Kind {
 protected:
     // From wherever he is, as one who wants to: through what lies open, and out of matches when they end. Home answers.
     void GoHome() {
-        for (int steps = 0; steps < 100 && !this->IsShown("Play/Button"); ++steps) {
+        this->Rest(1); // a connection that was just lost is told a moment later
+        for (int steps = 0; steps < 100 && !this->IsShown("Lower/Play/Button"); ++steps) { // events have a "Play", too
             this->Key("Escape");
             this->Rest(1); // for what it has closed
             const bool wouldQuit = this->TextOf("Card/Title") == NLocalization::Get("Confirm_exit");
