@@ -148,6 +148,24 @@ TEST_F(CupJourney, AShotOfWhichNobodyHeardIsTakenAgain) {
     Claim();
 }
 
+// Its result must not hide what tells that.
+TEST_F(CupJourney, WhoLosesTheConnectionInTheLastShotCanGoOn) {
+    Start();
+    OpenFirstStage();
+    Tap("Offers/ItemRenderer000/Buy");
+    WaitFor("FreeKickMatchUI/Header", 20);
+    ASSERT_TRUE(host->StepUntil([&] { return match.GetMatchStatus() == MatchStatus::Playing; }, 20));
+    Rest(0.5);
+    Touch("0 swipe 0.5 0.3 to 0.5 0.53 in 0.2", 0.3);
+    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    ASSERT_TRUE(host->StepUntil([&] { return match.IsMatchFinished(); }, 10));
+    Rest(2);
+    Look("cup_lost_connection");
+    Tap("Buttons/Confirm");
+    Shoot();
+    Claim();
+}
+
 TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {
     areErrorsExpected = true;
     Start();
