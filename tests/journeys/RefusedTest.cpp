@@ -1,5 +1,6 @@
 #include "Friends.h"
 
+#include "events/saga/SagaFinishedPopup.h"
 #include "pvp/leagues/LeagueRewardPopup.h"
 #include "settings/localization/NLocalization.h"
 #include "squad/packs/PackContentPopup.h"
@@ -134,6 +135,17 @@ TEST_F(RefusedJourney, CashbackWaitsForThePlayer) {
         EXPECT_TRUE(CashbackModel::Instance().HasEvent());
         WaitUntilGone("Toast");
     }
+}
+
+// His window may have been open until after the last day.
+TEST_F(RefusedJourney, WhoHasWonNothingLeavesASaga) {
+    Answer("get_saga_event", R"([{"sagaEvent":{"progressState":{"stages":[{"id":1}]},"finishedState":{"usersCompleted":5}}}])");
+    Start();
+    WaitFor("TabBar");
+    SagaFinishedPopup::ShowTest(false);
+    WaitFor("Lost/Continue/Button");
+    Tap("Lost/Continue/Button");
+    WaitUntilGone("SagaFinishedPopup");
 }
 
 } // namespace

@@ -237,9 +237,10 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
     for (const char* const answer : BadAnswers) {
         Answer("saga_event_finished", answer);
         Tap("Won/Collect/Button");
-        Rest(1);
+        WaitFor("Toast");
         Look("saga_not_collected");
         EXPECT_TRUE(IsShown("Won/Collect/Button")) << answer;
+        WaitUntilGone("Toast");
     }
     Answer("saga_event_finished");
     const std::int64_t gems = ResourcesModel::Instance().GemsAmount();

@@ -12,6 +12,7 @@
 #include "ui/effects/FlyingCurrency.h"
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/NLayoutSettings.h"
+#include "ui/popups/Toaster.h"
 
 DESCRIBE(SagaFinishedPopup) {
     type.Base<SagaPopup>()
@@ -79,13 +80,14 @@ void SagaFinishedPopup::OnClaimRewardButtonClicked() {
 }
 
 void SagaFinishedPopup::OnAnswered(bool isPaid) {
-    if (!isPaid) { // he can try again
-        cashOutButton->NComponent::SetEnabled(true);
-        continueButton->NComponent::SetEnabled(true);
-        return;
+    const std::int64_t gems = sagaEventWrapper->UserReward();
+    if (!isPaid && gems > 0) {
+        Toaster::ToastLocalized("linking_error_server_error");
+        if (!Event->IsFinished()) // he can try again
+            return cashOutButton->NComponent::SetEnabled(true);
     }
-    if (Header::Instance() && sagaEventWrapper->UserReward() > 0)
-        FlyingCurrency::ThrowGems(reward->PivotPosition(0.5f, 0.5f), Header::Instance()->FlyingGemsTarget, sagaEventWrapper->UserReward());
+    if (isPaid && gems > 0 && Header::Instance())
+        FlyingCurrency::ThrowGems(reward->PivotPosition(0.5f, 0.5f), Header::Instance()->FlyingGemsTarget, gems);
     EventsModel::Instance().EventClaimed(*Event);
     Close(true);
 }
