@@ -11,7 +11,11 @@ using Kavrin::Util::EngineLib::PreferenceVariables;
 void EventsModel::Initialize(const LoginResponse& response) {
     GameModel::Initialize(response);
     ActiveEvents = response.activeEvents;
-    if (!ActiveEvents || response.justRegistered)
+    if (!ActiveEvents)
+        return;
+    // What only a later version of the game knows.
+    std::erase_if(*ActiveEvents, [](const Ptr<EventInfo>& event) { return event->typeId > ::EventType::Saga; });
+    if (response.justRegistered)
         return;
     for (const Ptr<EventInfo>& event : *ActiveEvents)
         if (event->lives && !event->lives->empty())

@@ -73,6 +73,22 @@ TEST_F(HomeJourney, ACupOpensItsPopupOnceADay) {
     EXPECT_FALSE(IsShown("EventInfoPopup/Card"));
 }
 
+TEST_F(HomeJourney, AnEventThatOnlyALaterVersionKnowsIsLeftOut) {
+    server->WithGame([](GameServer& game) {
+        game.OnLogin([](ServedPlayer&, Json& answer) {
+            Json events = Json::List();
+            events.Add(Json::Object().Set("typeId", 2).Set("eventId", "9").Set("endTimestamp", EventInfo::Now() + 200'000'000));
+            answer.Set("activeEvents", std::move(events)).Set("justRegistered", false);
+        });
+    });
+    Start();
+    WaitFor("TabBar");
+    Rest(2);
+    Look("home_unknown_event");
+    EXPECT_TRUE(FindAll<Popup>().empty());
+    EXPECT_FALSE(IsShown("Home/Main/Events"));
+}
+
 TEST_F(HomeJourney, ANewPlayerGivesHisNameAndOpensHisFirstPack) {
     Start();
     WaitFor("TabBar");
