@@ -138,6 +138,11 @@ TEST_F(FriendsJourney, ChallengesArePlayedAlone) {
     WaitFor("Play/Button");
     openFriends();
     Look("friends_result");
+    // He is still there: a duel with him takes nothing from it.
+    Tap("Online/There/List/ItemRenderer000/Keys/Play");
+    WaitFor("Search/Cancel");
+    Tap("Search/Cancel");
+    WaitUntilGone("Search/Cancel");
     Tap("All/Rows/List/ItemRenderer000/Keys/Play");
     EXPECT_EQ(TextOf("Rows/List/ItemRenderer000/Keys/Play/Caption"), "Challenge");
 

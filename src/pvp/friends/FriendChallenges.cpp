@@ -27,7 +27,9 @@ void FriendChallenges::Go(const FriendsModel::FriendWithScore& one, State state,
     TellButtonClick("socialHub", "ChallengeButton");
     const std::int64_t id = one.friend_.userIdentity.userId;
     ChallengeModel& challenges = ChallengeModel::Instance();
-    if (state == State::ChallengeCompleted) {
+    if (one.online) { // an earlier result stays until the player has seen it
+        challenges.ChallengeFriend(one.friend_, Bind<&ShowInvitation>());
+    } else if (state == State::ChallengeCompleted) {
         SocketIOSession::Instance().Ask(
             MessageEvents::AcknowledgeAsyncChallengeResult,
             WriteRecordJson(AcknowledgeAsyncChallengeResultRequest{one.asyncChallengesInfos.front().challengeId}),
@@ -36,8 +38,6 @@ void FriendChallenges::Go(const FriendsModel::FriendWithScore& one, State state,
                 if (onChanged)
                     onChanged();
             }));
-    } else if (one.online) {
-        challenges.ChallengeFriend(one.friend_, Bind<&ShowInvitation>());
     } else if (state != State::ChallengeNotSent) {
         challenges.SendAsyncAnswer(one.asyncChallengesInfos.front().challengeId, Bind<&SceneManagerTX::OpenBattleScene>());
     } else {
