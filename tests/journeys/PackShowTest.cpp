@@ -11,6 +11,7 @@
 #include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
 #include "platform/render/RenderTexture.h"
+#include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneObject.h"
 #include "server/subjects/Account.h"
 #include "server/subjects/Balls.h"
@@ -209,6 +210,19 @@ TEST_F(PackShow, ALostConnectionLeavesNothingBehind) {
         Rest(seconds);
         loseConnection("upgrade_" + std::to_string(int(seconds * 10)));
     }
+}
+
+// The show's last frame gives the cards' layer back to the menu, where they would fill the screen.
+TEST_F(PackShow, NoCardFlashesUpAtItsEnd) {
+    StartWith([](ServedPlayer&) {});
+    PackOpeningPopup::ShowTest();
+    WaitFor("Front/Tap");
+    const int layer = FindAny<PackOpeningPlayerRenderer>()->Layer();
+    FrameLoop::Add(FrameStage::Drawing, Bind([layer] {
+        for (const Ref<PackOpeningPlayerRenderer>& card : FindAll<PackOpeningPlayerRenderer>())
+            EXPECT_EQ(card->Layer(), layer);
+    }));
+    OpenPack();
 }
 
 // What is still to be turned over isn't in the header yet, and both always say the same.

@@ -179,6 +179,7 @@ void PackOpeningPopup::GiveBack() {
         if (!card)
             continue;
         const Ref<NGroup> holder = card->Parent();
+        card->GetSceneObject().SetActive(false); // it ends with the frame, which would draw it large on the holder's own layer
         Destroy(&card->GetSceneObject());
         if (holder && cardLayerBefore >= 0)
             holder->SetLayer(cardLayerBefore);
