@@ -150,6 +150,19 @@ TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     Look("duel_after");
 }
 
+TEST_F(DuelJourney, WhoLookedAtLaterArenasFindsHisOwnNextTime) {
+    Start();
+    EnterArena();
+    const float place = SideOf("ItemRenderer000/Card/Enter", 0);
+    Do("0 swipe 0.8 0.6 to 0.1 0.6 in 0.1");
+    Rest(2);
+    Look("duel_later_arenas");
+    Tap("Tabs/ItemRenderer002");
+    EnterArena();
+    Look("duel_own_arena");
+    EXPECT_EQ(SideOf("ItemRenderer000/Card/Enter", 0), place);
+}
+
 // A search is cancelled sooner and later, until once the rival is quicker: then there is a match, else a menu with its header.
 TEST_F(DuelJourney, ACancelledSearchLeavesTheMenuWhole) {
     const PvPMatchModel& match = PvPMatchModel::Instance();

@@ -35,8 +35,7 @@ void ChooseArenaGroup::UpdateUI() {
     const int focused = model.IndexOfArenaToFocuse.value_or(-1);
     if (focused < 0 || focused >= int(model.Arenas.size()))
         return;
-    if (focused != 0)
-        LstChoseArena->FocusOnIndex(focused, NScrollableList::FocusPosition::Beginning, true, false, 0.1f);
+    LstChoseArena->FocusOnIndex(focused, NScrollableList::FocusPosition::Beginning, true, false, 0.1f);
     if (model.ArenaUnlockRevealed())
         return;
     if (const Ref<ArenaRenderer> renderer = LstChoseArena->GetRendererForIndex(focused).As<ArenaRenderer>())
