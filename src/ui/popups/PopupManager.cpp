@@ -15,6 +15,7 @@
 #include "ui/popups/BackgroundDisabler.h"
 #include "ui/popups/Popup.h"
 #include "ui/popups/PopupGroup.h"
+#include "ui/popups/SpinnerPopup.h"
 #include "ui/screen/PanelDepths.h"
 
 using Kavrin::Events::PopupEventArgs;
@@ -138,12 +139,20 @@ Ref<NComponent> PopupManager::PopupInUse() const {
     return top == popupList.rend() ? nullptr : *top;
 }
 
+Ref<NComponent> PopupManager::PopupInView() const {
+    const auto top = std::find_if(popupList.rbegin(), popupList.rend(), [](const Ref<NComponent>& popup) {
+        return popup && !IsNotice(popup) && !popup->GetComponent<SpinnerPopup>();
+    });
+    return top == popupList.rend() ? nullptr : *top;
+}
+
 void PopupManager::UpdateHolder() {
     firstFreePanelDepth = PanelDepths::Instance().PopupMinimum;
     std::erase_if(popupList, [](const Ref<NComponent>& popup) { return !popup; });
     const Ref<NComponent> inUse = PopupInUse();
+    const Ref<NComponent> inView = PopupInView();
     for (const Ref<NComponent>& popup : std::vector(popupList)) {
-        if (popup == inUse) {
+        if (popup == inView) {
             EnsureHolder();
             popupHolder->GetPanelAddon()->SetDepth(firstFreePanelDepth);
         }
@@ -151,7 +160,7 @@ void PopupManager::UpdateHolder() {
         firstFreePanelDepth = std::max(firstFreePanelDepth, GuiUtil::FindMaxPanelDepth(*popup) + 1);
     }
     EnsureHolder();
-    ShowGround(bool(inUse));
+    ShowGround(bool(inView));
 }
 
 // Where one popup takes another's place it stays as dark as it is.

@@ -43,6 +43,8 @@ public:
     Ref<Popup> TopPopupAddon() const;
     // The top one but for notices: the one that takes touches.
     Ref<NComponent> PopupInUse() const;
+    // The same without spinners, which only wait for an answer.
+    Ref<NComponent> PopupInView() const;
     // From the bottom up.
     const std::vector<Ref<NComponent>>& OpenedPopups() const { return popupList; }
     // Popups are made below it.

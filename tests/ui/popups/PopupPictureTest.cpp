@@ -82,6 +82,16 @@ TEST_F(PopupPictureTest, NoticesStayOutOfThePicture) {
     EXPECT_TRUE(HomeScreen()->Visible());
 }
 
+TEST_F(PopupPictureTest, AQuickAnswerLeavesAPopupAsItIs) {
+    Ask();
+    Step(10, 0.1);
+    const Image before = Screen::Capture();
+    SpinnerPopup::Show();
+    Step(2);
+    const Image meanwhile = Screen::Capture();
+    EXPECT_EQ(meanwhile.At(before.width / 2, before.height / 2), before.At(before.width / 2, before.height / 2));
+}
+
 TEST_F(PopupPictureTest, TheBackdropCoversAWindowOfAnotherShape) {
     Ask();
     Step(10, 0.1);
