@@ -158,6 +158,23 @@ TEST_F(SoloMatch, WhoLooksAwayFindsTheMatchPaused) {
     WaitFor("TabBar");
 }
 
+// What a match still has to offer can't be had any more, and would hide the alert for good.
+TEST_F(SoloMatch, NothingOpensOverALostConnection) {
+    Start();
+    WaitFor("TabBar");
+    Enter();
+    while (Match().Lives() > 1)
+        Shoot(Marksman::Out());
+    Touch(Marksman::Out());
+    server->WithGame([](GameServer& game) { game.CloseConnections(); });
+    ASSERT_TRUE(host->StepUntil([] { return Match().LostAllLives(); }, 6));
+    Rest(2);
+    Look("solo_lost_connection");
+    EXPECT_FALSE(IsShown("Gems/Button"));
+    Tap("Buttons/Confirm");
+    WaitFor("TabBar");
+}
+
 TEST_F(SoloMatch, MissingGemsWithoutPricesDontPointToAShopThatIsFarAway) {
     Start();
     WaitFor("TabBar");

@@ -410,7 +410,6 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
     const auto coins = [] { return ResourcesModel::Instance().CoinsAmount(); };
     const auto comeBack = [&](const char* backAt) {
         WaitFor("Buttons/Confirm");
-        WaitUntilGone("FormationPopup"); // both teams, shown before a duel, may still lie over it
         Tap("Buttons/Confirm");
         if (backAt)
             WaitFor(backAt, 60);

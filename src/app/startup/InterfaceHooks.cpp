@@ -18,6 +18,7 @@
 #include "ui/navigation/BackButtonNavigationTX.h"
 #include "ui/popups/AlertPopupUtil.h"
 #include "ui/popups/PopupController.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/popups/SpinnerPopup.h"
 #include "ui/render/atlas/UIAtlas.h"
 
@@ -49,10 +50,12 @@ static void ShowConnectionAlert(const std::string& messageKey, const std::string
     info.ConfirmButtonString = NLocalization::Get(buttonKey);
     info.ImageURL = "no_signal";
     info.ImageAtlas = NResources::Load<UIAtlas>("Atlases/NewUIAtlas");
-    if (const Ref<AlertPopup> alert = AlertPopup::Show(info, nullptr, MenuBackdrop::Blurred()))
+    if (const Ref<AlertPopup> alert = AlertPopup::Show(info, nullptr, MenuBackdrop::Blurred())) {
+        PopupManager::Instance().KeepOnTop(alert->MyComponent()); // only its answer leads on
         alert->GetSceneObject().AddComponent<EndNotice>()->action = closed;
-    else
+    } else {
         closed();
+    }
 }
 
 static void ShowSpinner() {

@@ -11,7 +11,6 @@
 #include "menu/HomeSubScreen.h"
 #include "menu/navigation/Navigation.h"
 #include "menu/scenes/SceneManagerTX.h"
-#include "online/channel/SocketIOSession.h"
 
 using Kavrin::Torvane::SceneManagerTX;
 
@@ -55,9 +54,6 @@ void FreeKickMatchController::ShotFinished(ScenarioOutcomes) {
 
 void FreeKickMatchController::FinishMatch() {
     EnableInput(false);
-    const SocketIOSession& session = SocketIOSession::Instance();
-    if (session.Socket() && !session.IsConnected())
-        return; // an alert tells that, and has to stay on top: the next login leads back to this match
     SafeSubscribe(&Popup::StaticEventDispatcher(), FreeKickMatchFinishedPopup::FinishMatch,
                   Bind(this, [this] { OnBtnClaimRewards(); }));
     FreeKickMatchFinishedPopup::Show(matchModel->WonRewards());

@@ -85,6 +85,8 @@ void Popup::Tell(EventType type) {
 void Popup::DisplayPopup(const std::string& soundName) {
     if (stage == Stage::Leaving) // whoever filled it has closed it
         return;
+    if (!PopupManager::Instance().MayOpen())
+        return Dispose(false);
     try {
         stage = Stage::Open;
         if (!MyComponent()->IsNotice())

@@ -20,6 +20,9 @@ public:
 
     // Puts it on top. Popups do this themselves as they are displayed.
     void OpenPopup(const Ref<NComponent>& newPopup);
+    // While it is there nothing else opens: what would leaves again unseen.
+    void KeepOnTop(const Ref<NComponent>& popup) { lastPopup = popup; }
+    bool MayOpen() const { return !lastPopup; }
     // What the top one's default action is.
     void CloseTopPopup();
     // False when it isn't open.
@@ -69,6 +72,7 @@ private:
     void OnSceneLoaded();
 
     std::vector<Ref<NComponent>> popupList;
+    Ref<NComponent> lastPopup;
     Ref<NRoot> popupHolder;
     int firstFreePanelDepth = 0;
     int groundHidden = -10; // in this frame

@@ -1,6 +1,8 @@
 #include "../../Pictures.h"
 #include "../InterfaceTest.h"
 
+#include "engine/tools/NTools.h"
+#include "platform/input/TouchScript.h"
 #include "platform/render/Screen.h"
 #include "platform/scene/SceneManager.h"
 #include "ui/controls/SpinnerTX.h"
@@ -12,6 +14,8 @@
 #include "ui/popups/Toaster.h"
 
 #include <SDL2/SDL.h>
+
+using Kavrin::Util::EngineLib::NTools;
 
 namespace {
 
@@ -90,6 +94,26 @@ TEST_F(PopupPictureTest, AQuickAnswerLeavesAPopupAsItIs) {
     Step(2);
     const Image meanwhile = Screen::Capture();
     EXPECT_EQ(meanwhile.At(before.width / 2, before.height / 2), before.At(before.width / 2, before.height / 2));
+}
+
+TEST_F(PopupPictureTest, NothingOpensWhileOneIsTheLast) {
+    const Ref<AlertPopup> last = Ask();
+    PopupManager::Instance().KeepOnTop(last->MyComponent());
+    Step(10, 0.1);
+    const Image before = Screen::Capture();
+    AlertPopup::Show("Later");
+    Step();
+    EXPECT_EQ(Difference(Screen::Capture(), before, 0), 0) << "not even for one picture";
+    Step();
+    TouchScript tap("0 tap \"" + NTools::GetSceneObjectFullPath(last->ConfirmButton()->GetSceneObject()) + "\"");
+    for (int frame = 0; frame < 10; ++frame) {
+        tap.Feed(frame / 60.0);
+        Step();
+    }
+    EXPECT_THAT(answers, testing::ElementsAre(PopupButtonType::Confirm)) << "the tap counts at once";
+    Step(10, 0.1);
+    Ask();
+    EXPECT_TRUE(PopupManager::Instance().IsAnyPopupOpened());
 }
 
 TEST_F(PopupPictureTest, TheBackdropCoversAWindowOfAnotherShape) {
