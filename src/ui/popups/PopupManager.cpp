@@ -133,24 +133,21 @@ static bool IsNotice(const Ref<NComponent>& popup) {
     return group && group->IsNotice();
 }
 
-Ref<NComponent> PopupManager::PopupInUse() const {
+static bool IsNoticeOrSpinner(const Ref<NComponent>& popup) { return IsNotice(popup) || popup->GetComponent<SpinnerPopup>(); }
+
+Ref<NComponent> PopupManager::TopBut(bool (*isPassedOver)(const Ref<NComponent>&)) const {
     const auto top = std::find_if(popupList.rbegin(), popupList.rend(),
-                                  [](const Ref<NComponent>& popup) { return popup && !IsNotice(popup); });
+                                  [=](const Ref<NComponent>& popup) { return popup && !isPassedOver(popup); });
     return top == popupList.rend() ? nullptr : *top;
 }
 
-Ref<NComponent> PopupManager::PopupInView() const {
-    const auto top = std::find_if(popupList.rbegin(), popupList.rend(), [](const Ref<NComponent>& popup) {
-        return popup && !IsNotice(popup) && !popup->GetComponent<SpinnerPopup>();
-    });
-    return top == popupList.rend() ? nullptr : *top;
-}
+Ref<NComponent> PopupManager::PopupInUse() const { return TopBut(&IsNotice); }
 
 void PopupManager::UpdateHolder() {
     firstFreePanelDepth = PanelDepths::Instance().PopupMinimum;
     std::erase_if(popupList, [](const Ref<NComponent>& popup) { return !popup; });
     const Ref<NComponent> inUse = PopupInUse();
-    const Ref<NComponent> inView = PopupInView();
+    const Ref<NComponent> inView = TopBut(&IsNoticeOrSpinner); // the ground lies beneath it; spinners bring their own dark
     for (const Ref<NComponent>& popup : std::vector(popupList)) {
         if (popup == inView) {
             EnsureHolder();

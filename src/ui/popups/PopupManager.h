@@ -46,8 +46,6 @@ public:
     Ref<Popup> TopPopupAddon() const;
     // The top one but for notices: the one that takes touches.
     Ref<NComponent> PopupInUse() const;
-    // The same without spinners, which only wait for an answer.
-    Ref<NComponent> PopupInView() const;
     // From the bottom up.
     const std::vector<Ref<NComponent>>& OpenedPopups() const { return popupList; }
     // Popups are made below it.
@@ -62,6 +60,7 @@ public:
 
 private:
     std::optional<std::size_t> IndexOf(const Ref<NComponent>& popup) const;
+    Ref<NComponent> TopBut(bool (*isPassedOver)(const Ref<NComponent>&)) const;
     void CreateHolder();
     void AddBackground();
     void EnsureHolder();
