@@ -163,9 +163,7 @@ TEST_F(SoloMatch, NothingOpensOverALostConnection) {
     Start();
     WaitFor("TabBar");
     Enter();
-    while (Match().Lives() > 1)
-        Shoot(Marksman::Out());
-    Touch(Marksman::Out());
+    MissTheLastBall();
     server->WithGame([](GameServer& game) { game.CloseConnections(); });
     ASSERT_TRUE(host->StepUntil([] { return Match().LostAllLives(); }, 6));
     Rest(2);

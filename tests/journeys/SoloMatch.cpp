@@ -55,3 +55,9 @@ void SoloMatch::LoseAllLives() {
         Shoot(Marksman::Out());
     Rest();
 }
+
+void SoloMatch::MissTheLastBall() {
+    while (Match().Lives() > 1)
+        Shoot(Marksman::Out());
+    Touch(Marksman::Out());
+}

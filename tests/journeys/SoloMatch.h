@@ -18,6 +18,8 @@ protected:
     void Shoot(const std::string& swipe);
     void WinCoins();
     void LoseAllLives();
+    // Leaves the ball in the air with which the last life goes.
+    void MissTheLastBall();
 
     // For the shot that is due.
     static Marksman Aim() { return Marksman(Match()); }

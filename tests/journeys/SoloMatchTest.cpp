@@ -275,9 +275,7 @@ TEST_F(SoloMatchJourney, APauseWhileTheLastBallFliesKeepsTheOffer) {
     Start();
     WaitFor("TabBar");
     Enter();
-    while (Match().Lives() > 1)
-        Shoot(Marksman::Out());
-    Touch(Marksman::Out());
+    MissTheLastBall();
     Key("Escape");
     ASSERT_TRUE(host->StepUntil([] { return Match().LostAllLives(); }, 6));
     Rest(6);
