@@ -47,6 +47,11 @@ TEST_F(FriendsJourney, ThePlayerFindsHisFriends) {
     WaitFor("Content/Connect/Button");
     Rest();
     Look("friends_connect");
+    // A computer only copies the invitation, and says so.
+    Tap("Invite/Button");
+    WaitFor("Toast");
+    Look("friends_invited");
+    WaitUntilGone("Toast");
     Tap("Content/Connect/Button");
     WaitFor("All/Rows/List/ItemRenderer002");
     EXPECT_TRUE(IsShown("Online/There/List/ItemRenderer001"));
