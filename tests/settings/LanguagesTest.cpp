@@ -32,9 +32,15 @@ protected:
 
 TEST_F(Languages, AreFoundByWhatTheDeviceAndTheServerSay) {
     const std::pair<const char*, const LanguageInfo*> ofDevices[] = {
-        {"de_AT", &LanguageInfo::German},     {"en_US", &LanguageInfo::English}, {"is_IS", &LanguageInfo::English},
-        {"pt_PT", &LanguageInfo::Brasilian},  {"ar_EG", &LanguageInfo::English}, {"nb_NO", &LanguageInfo::Norvegian},
+        {"de_AT", &LanguageInfo::German},
+        {"en_US", &LanguageInfo::English},
+        {"is_IS", &LanguageInfo::English},
+        {"pt_PT", &LanguageInfo::Brasilian},
+        {"ar_EG", &LanguageInfo::English},
+        {"nb_NO", &LanguageInfo::Norvegian},
         {"zh_CN", &LanguageInfo::SimplifiedChinese},
+        {"zh_TW", &LanguageInfo::TaiwanChinese},
+        {"zh_HK", &LanguageInfo::TaiwanChinese},
     };
     for (const auto& [locale, language] : ofDevices) {
         DeviceFacts::Set({.locale = locale});

@@ -50,7 +50,9 @@ LanguageInfo& LanguageOf(SystemLanguage language) {
     case SystemLanguage::Ukrainian: return LanguageInfo::Ukrainian;
     case SystemLanguage::Vietnamese: return LanguageInfo::Vietnamese;
     case SystemLanguage::ChineseSimplified: return LanguageInfo::SimplifiedChinese;
-    case SystemLanguage::ChineseTraditional: return LanguageInfo::TraditionalChinese;
+    case SystemLanguage::ChineseTraditional: // written alike in both places
+        return LanguageUtil::IsLanguageSupported(LanguageInfo::TraditionalChinese) ? LanguageInfo::TraditionalChinese
+                                                                                   : LanguageInfo::TaiwanChinese;
     default: return LanguageInfo::English;
     }
 }
