@@ -17,8 +17,10 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <future>
 #include <map>
 #include <set>
+#include <thread>
 
 namespace {
 
@@ -268,6 +270,33 @@ TEST_F(SoloMatchJourney, APauseLeadsEverywhere) {
     WaitFor("TabBar");
     EXPECT_TRUE(Match().IsClosed());
     EXPECT_TRUE(IsShown("Play/Button"));
+}
+
+// Else he could leave for the menu, and the new match would fetch him back from there.
+TEST_F(SoloMatchJourney, WhoBeginsAnewWaitsForASlowServer) {
+    Start();
+    WaitFor("TabBar");
+    Enter();
+    Tap("Header/Pause");
+    const std::string firstMatch = Match().MatchId();
+    std::promise<void> thinks, answers;
+    std::thread thinking([&] {
+        server->WithGame([&](GameServer&) {
+            thinks.set_value();
+            answers.get_future().wait();
+        });
+    });
+    thinks.get_future().wait();
+    Press("Content/Restart");
+    host->Step(30);
+    EXPECT_TRUE(IsShown("SpinnerPopup"));
+    Touch(TapOn("Header/Pause"));
+    Key("Escape");
+    EXPECT_FALSE(IsShown("Content/Menu"));
+    answers.set_value();
+    thinking.join();
+    ASSERT_TRUE(host->StepUntil([&] { return Match().MatchId() != firstMatch; }, 20));
+    WaitFor("Header/Pause");
 }
 
 // When it was the last one, what follows it waits, too.

@@ -66,10 +66,11 @@ void SingleplayerMatchModel::RestartSingle(Done onDone) {
 void SingleplayerMatchModel::ExitSingleMatch(bool claimCoins, Callback<void()> onDone) {
     isClosed = true;
     EverEnded().SetValue(true);
+    const bool isAwaited = bool(onDone);
     SocketIOSession::Instance().Ask(
         MessageEvents::SinglePlayerMatchFinished,
         WriteRecordJson(SinglePlayerMatchFinished{.score = score, .coins = CurrentCoins(), .claimCoins = claimCoins}),
-        [](const Json&) {}, std::move(onDone), false);
+        [](const Json&) {}, std::move(onDone), isAwaited);
 }
 
 void SingleplayerMatchModel::FinishSinglePlayer() {
