@@ -125,7 +125,9 @@ TEST_F(SoloMatch, ARefusedStartTellsItAndLeavesTheMenuInUse) {
     Rest(1);
     Look("solo_restart_refused");
     Key("Escape"); // the old match is over for the server
+    Look("solo_pause_after_refusal");
     EXPECT_TRUE(IsShown("Content/Menu"));
+    EXPECT_FALSE(IsShown("Resume/Halo"));
     Tap("Content/Menu");
     WaitFor("TabBar");
 }

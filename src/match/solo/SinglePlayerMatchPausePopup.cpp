@@ -26,10 +26,13 @@ void SinglePlayerMatchPausePopup::Initialize() {
     SafeSubscribe(restartButton, MouseEvents::OnClick,
                   Bind<&SinglePlayerMatchPausePopup::OnRestartButtonClicked>(this));
     // After a restart that the server refused there is nothing left to go on with.
-    const bool canResume = !SingleplayerMatchModel::Instance().IsClosed();
-    resumeButton->SetVisibleAndEnabled(canResume);
+    if (!SingleplayerMatchModel::Instance().IsClosed())
+        return;
     if (CloseButton())
-        CloseButton()->SetVisibleAndEnabled(canResume);
+        CloseButton()->SetVisibleAndEnabled(false);
+    resumeButton->SetVisibleAndEnabled(false);
+    const Ref<NGroup> card = resumeButton->Parent()->Parent();
+    card->SetHeight(card->Height() - (restartButton->Y() - resumeButton->Y()));
 }
 
 void SinglePlayerMatchPausePopup::Resume(const char* button) {
