@@ -119,6 +119,19 @@ TEST_F(NetworksTest, LinksAndUnlinksAccounts) {
     EXPECT_TRUE(networks.SocialNetworkLoginInfoList().empty());
 }
 
+// Who stays signed in there isn't asked which account he means, and meets the same answer for ever.
+TEST_F(NetworksTest, AfterEachRefusalOneMayChooseAnotherAccount) {
+    LogIn();
+    ASSERT_TRUE(Wait([this] { return logins == 1; }));
+    HearLinking();
+    graph->answers = {{"me/permissions", R"({"data":[]})"}, {"42/", R"({"id":"42"})"}};
+    server.answers["sn_link"] = [](const Json&) { return R"([{"status":2,"snIdentities":[]}])"; };
+    for (const char* const attempt : {"first", "second"}) {
+        EXPECT_EQ(LinkAndWait(SocialNetworkType::FACEBOOK), "link error 1") << attempt;
+        EXPECT_FALSE(graph->isLoggedIn) << attempt;
+    }
+}
+
 TEST_F(NetworksTest, FriendsAndPicturesComeFromTheGraph) {
     graph->answers = {
         {"me/permissions", R"({"data":[{"permission":"user_friends","status":"granted"},{"permission":"email","status":"declined"}]})"},

@@ -198,7 +198,8 @@ void FacebookManager::LoadUserInfo(UserReceived callback, Done onError) {
 }
 
 void FacebookManager::Logout() {
-    if (State() == SocialManagerState::Initialized)
+    // Whatever the manager's own state says: each logout resets it.
+    if (SocialNetwork::Get().IsInitialized())
         SocialNetwork::Get().LogOut();
     Clear();
 }
