@@ -5,6 +5,7 @@
 #include "login/countries/CountryInfo.h"
 #include "login/networks/FacebookManager.h"
 #include "login/networks/SocialNetworkModelTX.h"
+#include "login/recovery/RecoverAccountModel.h"
 #include "login/user/UserModelTX.h"
 #include "platform/device/services/GameServices.h"
 #include "platform/device/services/SocialNetwork.h"
@@ -124,12 +125,21 @@ TEST_F(NetworksTest, AfterEachRefusalOneMayChooseAnotherAccount) {
     LogIn();
     ASSERT_TRUE(Wait([this] { return logins == 1; }));
     HearLinking();
-    graph->answers = {{"me/permissions", R"({"data":[]})"}, {"42/", R"({"id":"42"})"}};
+    graph->answers = {{"me/permissions", R"({"data":[]})"}, {"42/", R"({"id":"42"})"}, {"me/friends", R"({"data":[]})"}};
     server.answers["sn_link"] = [](const Json&) { return R"([{"status":2,"snIdentities":[]}])"; };
     for (const char* const attempt : {"first", "second"}) {
         EXPECT_EQ(LinkAndWait(SocialNetworkType::FACEBOOK), "link error 1") << attempt;
         EXPECT_FALSE(graph->isLoggedIn) << attempt;
     }
+
+    server.answers["recover_account"] = [](const Json&) { return R"([{"status":2}])"; };
+    std::optional<RecoverAccountStatus> recovery;
+    RecoverAccountModel::Instance().RecoverAccount(
+        SocialNetworkType::FACEBOOK,
+        Bind(&host, [&](const RecoverAccountResponse& response) { recovery = response.status; }));
+    ASSERT_TRUE(Wait([&] { return recovery.has_value(); }));
+    EXPECT_EQ(recovery, RecoverAccountStatus::NoAccount);
+    EXPECT_FALSE(graph->isLoggedIn);
 }
 
 TEST_F(NetworksTest, FriendsAndPicturesComeFromTheGraph) {

@@ -57,7 +57,14 @@ void RecoverAccountModel::OnLoginToSocialNetworkDone(EventArgs& args) {
     const auto manager = AccountManager::Instance().GetSocialNetworkManager(int(login.SNType));
     const Ptr<ISocialNetworkUser> user = login.Success && manager ? manager->LoggedInUser() : nullptr;
     if (user && !user->Id.empty())
-        RecoverAccountFromServer({.type = login.SNType, .id = user->Id}, callback);
+        RecoverAccountFromServer({.type = login.SNType, .id = user->Id},
+                                 Bind([callback, type = login.SNType](const RecoverAccountResponse& response) {
+                                     // Then the player can choose another one there.
+                                     if (response.status == RecoverAccountStatus::NoAccount)
+                                         AccountManager::Instance().Logout(int(type));
+                                     if (callback)
+                                         callback(response);
+                                 }));
     else if (callback)
         callback({.status = RecoverAccountStatus::Error});
 }
