@@ -68,6 +68,14 @@ TEST_F(RefusedJourney, FriendsStayWhoTheyWere) {
     WaitFor("Play/Button");
     const auto tafari = Enter("Tafari_16");
     Open("Ways/Friends");
+    for (const char* const answer : BadAnswers) {
+        SCOPED_TRACE(answer);
+        Answer("sn_link", answer);
+        Tap("Content/Connect/Button");
+        WaitFor("Toast");
+        WaitUntilGone("Toast");
+    }
+    Answer("sn_link");
     Tap("Content/Connect/Button");
     WaitFor("Online/There/List/ItemRenderer000");
     for (const char* const answer : BadAnswers) {

@@ -11,6 +11,7 @@
 #include "ui/input/MouseEvents.h"
 #include "ui/layout/AutofitUtil.h"
 #include "ui/lists/NBaseList.h"
+#include "ui/popups/Toaster.h"
 
 using Kavrin::Torvane::SocialNetworkModelTX;
 using FriendWithScore = FriendsModel::FriendWithScore;
@@ -122,8 +123,17 @@ void HomePlayWithFriendsScreen::OnInviteButtonClicked() {
 void HomePlayWithFriendsScreen::OnConnectWithFacebookButton() {
     SafeSubscribe(&SocialNetworkModelTX::Instance(), SocialNetworkModelTX::OnFetchFriendsDone,
                   Bind<&HomePlayWithFriendsScreen::OnFetchFriendsDone>(this));
+    SafeSubscribe(&SocialNetworkModelTX::Instance(), SocialNetworkModelTX::OnLinkingDone,
+                  Bind<&HomePlayWithFriendsScreen::OnLinkingDone>(this));
     TellButtonClick("socialHub", "ConnectButton");
     SocialNetworkModelTX::Instance().LinkAndFetchFriendsFromSocialNetwork(SocialNetworkType::FACEBOOK);
+}
+
+void HomePlayWithFriendsScreen::OnLinkingDone(EventArgs& args) {
+    SocialNetworkModelTX::Instance().Unsubscribe(SocialNetworkModelTX::OnLinkingDone,
+                                                 Bind<&HomePlayWithFriendsScreen::OnLinkingDone>(this));
+    if (GlobalVisible() && !dynamic_cast<const SocialNetworkModelTX::LinkSocialNetworkEventArgs&>(args).Success)
+        Toaster::ToastLocalized("linking_error_title");
 }
 
 void HomePlayWithFriendsScreen::OnFetchFriendsDone() {

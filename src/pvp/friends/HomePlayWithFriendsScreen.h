@@ -22,6 +22,7 @@ private:
     void OnChallengeInitiated(EventArgs& args);
     void OnInviteButtonClicked();
     void OnConnectWithFacebookButton();
+    void OnLinkingDone(EventArgs& args);
     void OnFetchFriendsDone();
 
     Ref<NGroup> contentGroup;
