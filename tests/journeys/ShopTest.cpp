@@ -1,5 +1,7 @@
 #include "Journey.h"
 
+#include "app/login/LoginModelTX.h"
+#include "login/user/LastLogin.h"
 #include "login/user/UserModelTX.h"
 #include "online/models/ResourcesModel.h"
 #include "pvp/match/PvPMatchModel.h"
@@ -199,6 +201,28 @@ TEST_F(ShopJourney, WhatTheStoreRefusesCanBeTriedAgain) {
     Rest(3);
     EXPECT_EQ(Gems(), gems + 80) << "once";
     EXPECT_FALSE(IsShown("SpinnerPopup"));
+}
+
+// Another account on the same phone, while the service that tells what is sold is silent.
+TEST_F(ShopJourney, WhoPlaysNowGetsWhatHeBuys) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("TabBar");
+    const std::int64_t other = UserModelTX::Instance().UserId();
+    Rest(3);
+    server->Replace("/settings", [](const LocalServer::Request& request) -> std::optional<LocalServer::Answer> {
+        return request.Form().front().second == "2" ? std::nullopt : std::optional(LocalServer::Answer{.status = 500});
+    });
+    LastLogin::Forget();
+    LoginModelTX::Instance().Relogin();
+    WaitUntilGone("TabBar");
+    WaitFor("TabBar");
+    ASSERT_NE(UserModelTX::Instance().UserId(), other);
+    Tap("Money/Gems");
+    WaitFor("Gems/List/ItemRenderer000");
+    const std::int64_t gems = Gems();
+    Tap("Gems/List/ItemRenderer000");
+    EXPECT_TRUE(host->StepUntil([&] { return Gems() == gems + 80; }, 10));
 }
 
 // Offers open by themselves in the menu, stand on the home screen and in the shop, and what they bring is shown.

@@ -113,7 +113,11 @@ using Kavrin::Payments::PaymentProvider;
 using Kavrin::Payments::TokenOffer;
 
 void PaidPremiumCurrencyModelTX::Purchase(const TokenOffer& offer, Parameters parameters) {
-    parameters.emplace_back("worldId", UserModelTX::Instance().WorldId());
+    const UserModelTX& user = UserModelTX::Instance();
+    // Until the payment settings have come, the store would sell to whoever played here last.
+    if (const auto provider = NativePaymentProvider(); provider && user.Me())
+        provider->UserId = std::to_string(user.UserId());
+    parameters.emplace_back("worldId", user.WorldId());
     PaidPremiumCurrencyModel::Purchase(offer, std::move(parameters));
 }
 
