@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <future>
 
 namespace {
 
@@ -149,6 +150,37 @@ TEST_F(SupportJourney, WhatTheDeskWritesIsShownAsLetters) {
     Look("help_chat_long_up");
     Write("Pardon?");
     WaitFor(Row(2, "Bubble/Words"));
+}
+
+TEST_F(SupportJourney, ASlowDeskTellsEverythingOnce) {
+    Start();
+    OpenChat();
+    Write("Hello");
+    WaitFor(Row(0, "Bubble/Words"));
+    Tap("HelpshiftPopup/Card/Close");
+    const std::string ticket = "/" + std::to_string(Agent("")[std::size_t(0)]["id"].Integer());
+    Agent(ticket + "/reply", Json::Object().Set("body", "How can we help?"));
+    LocalServer::Answer conversation;
+    server->WithGame([&](GameServer& game) {
+        conversation.body = AskDesk(game, "GET", "api/v2/tickets" + ticket + "/conversations", "", "").body.Write();
+    });
+    std::atomic<int> asked = 0;
+    std::promise<void> end;
+    server->Replace("/desk/api/v2/tickets" + ticket + "/conversations",
+                    [&, wait = end.get_future().share()](const LocalServer::Request&) {
+                        ++asked;
+                        wait.wait();
+                        return conversation;
+                    });
+    Tap("Rows/Support");
+    ASSERT_TRUE(host->StepUntil([&] { return asked > 0; }, 10));
+    Tap("HelpshiftPopup/Card/Close");
+    Tap("Rows/Support"); // again, while the first answer is on its way
+    end.set_value();
+    WaitFor(Row(1, "Bubble/Words"));
+    ASSERT_TRUE(host->StepUntil([&] { return asked > 1; }, 10));
+    Rest(1);
+    EXPECT_FALSE(IsShown(Row(2, "Bubble/Words"))) << TextOf(Row(2, "Bubble/Words"));
 }
 
 TEST_F(SupportJourney, ASilentDeskKeepsNobody) {

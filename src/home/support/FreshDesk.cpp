@@ -149,6 +149,7 @@ const std::vector<FreshDesk::Message>* FreshDesk::GetOrFetchLatestTicketMessages
         }
         if (!latest || refresh)
             return GetLatestTicket();
+        latest = std::make_shared<Conversation>(*latest); // an answer on its way is for the old one
         latest->ClearMessages();
         latest->AddMessage(latest->StartingMessage);
         GetConversations();
