@@ -175,6 +175,22 @@ TEST_F(SoloMatch, NothingOpensOverALostConnection) {
     WaitFor("TabBar");
 }
 
+// When he comes back, the menu is due in the very frame in which the connection is found dead.
+TEST_F(SoloMatch, WhoPutsThePhoneAwayWithHisCoinsComesBackToAMenuThatAnswers) {
+    Start();
+    WaitFor("TabBar");
+    Enter();
+    WinCoins();
+    LoseAllLives();
+    Tap("Card/Close"); // no life more
+    WaitFor("Claim/Button");
+    Press("Claim/Button");
+    PutAway(1);
+    CloseNews();
+    Tap("Tabs/ItemRenderer000");
+    EXPECT_TRUE(IsShown("Screens/Squad"));
+}
+
 TEST_F(SoloMatch, MissingGemsWithoutPricesDontPointToAShopThatIsFarAway) {
     Start();
     WaitFor("TabBar");

@@ -26,7 +26,10 @@ const SceneInfo& ScenesTX::Battle() {
 
 namespace {
 
+// The root scene logs in again. What else was due in the same frame comes too late.
 void Open(const SceneInfo& scene) {
+    if (SceneManager::IsAwaited(ScenesTX::Root().SceneName()))
+        return;
     QualitySettings::Current().targetFrameRate = 60;
     SceneManagerTX::Instance().LoadScene(scene.SceneName(), SceneLoadMode::Single);
 }

@@ -68,6 +68,11 @@ Ptr<SceneManager::Loading> SceneManager::Request(std::string_view name, SceneLoa
     return GetState().loadings.emplace_back(MakePtr<Loading>(*file, mode, isOverFrames));
 }
 
+bool SceneManager::IsAwaited(std::string_view name) {
+    return std::ranges::any_of(GetState().loadings,
+                               [name](const Ptr<Loading>& loading) { return loading->name == name; });
+}
+
 Scene& SceneManager::Active() {
     std::vector<std::unique_ptr<Scene>>& loaded = GetState().loaded;
     if (loaded.empty()) {

@@ -31,6 +31,9 @@ public:
     // None when there is no such scene.
     static Ptr<SceneOperation> LoadOverFrames(std::string_view name, SceneLoadMode mode = SceneLoadMode::Single);
 
+    // Asked for, and not there yet.
+    static bool IsAwaited(std::string_view name);
+
     static Scene& Active();
     static std::vector<Ref<Scene>> Loaded();
     static int Count() { return int(Loaded().size()); }
