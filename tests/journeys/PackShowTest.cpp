@@ -24,6 +24,8 @@
 #include "squad/packs/PackOpeningPopup.h"
 #include "squad/packs/PackOpeningRenderers.h"
 #include "store/rewards/RewardsModel.h"
+#include "store/rewards/StateAfterReward.h"
+#include "store/shop/PaymentCompletedHelper.h"
 
 #include <future>
 #include <thread>
@@ -48,6 +50,13 @@ protected:
         });
         Start();
         WaitFor("TabBar");
+        Rest(1);
+    }
+
+    void DrawCard() {
+        const Ref<PackOpeningPopup> show = FindAny<PackOpeningPopup>();
+        for (const int left = show->NumberOfRewardsRemaining(); show->NumberOfRewardsRemaining() == left;)
+            Do("0 tap 0.5 0.1");
         Rest(1);
     }
 
@@ -228,26 +237,53 @@ TEST_F(PackShow, NoCardFlashesUpAtItsEnd) {
 // What is still to be turned over isn't in the header yet, and both always say the same.
 TEST_F(PackShow, TheHeaderKeepsTheSurprise) {
     StartWith([](ServedPlayer&) {});
-    const std::int64_t gems = ResourcesModel::Instance().GemsAmount();
+    const std::int64_t coins = ResourcesModel::Instance().CoinsAmount(), gems = ResourcesModel::Instance().GemsAmount();
     UncountedMoney prize; // of a duel, whose result lies below
     prize.Hold(CurrencyType::Coins, 200);
-    PackOpeningPopup::ShowTest(); // 5,240 coins, of which 150 are new, three cards, then 12 gems
+    PackOpeningPopup::ShowTest(); // 150 coins, three cards, then 12 gems
     WaitFor("Front/Tap");
-    const Ref<PackOpeningPopup> show = FindAny<PackOpeningPopup>();
-    const auto draw = [&] {
-        for (const int left = show->NumberOfRewardsRemaining(); show->NumberOfRewardsRemaining() == left;)
-            Do("0 tap 0.5 0.1");
-        Rest(1);
-    };
-    draw();
-    EXPECT_EQ(TextOf("Info/Money/Total"), "5,040 {0}");
-    draw();
+    DrawCard();
+    EXPECT_EQ(TextOf("Info/Money/Total"), std::to_string(coins - 200) + " {0}");
+    DrawCard();
     EXPECT_EQ(TextOf("Money/Gems/Amount"), std::to_string(gems - 12));
     Look("pack_surprise");
-    while (show->NumberOfRewardsRemaining() > 0)
-        draw();
-    EXPECT_EQ(TextOf("Info/Money/Total"), "64 {0}");
+    while (FindAny<PackOpeningPopup>()->NumberOfRewardsRemaining() > 0)
+        DrawCard();
+    EXPECT_EQ(TextOf("Info/Money/Total"), std::to_string(gems) + " {0}");
     EXPECT_EQ(WordsOf("Money/Gems/Amount"), std::to_string(gems));
+}
+
+// Also what later packs hold, when several are won at once.
+TEST_F(PackShow, TheHeaderKeepsTheNextPacksSurprise) {
+    StartWith([](ServedPlayer&) {});
+    const Currencies had{ResourcesModel::Instance().CoinsAmount(), ResourcesModel::Instance().GemsAmount()};
+    StateAfterPayment won;
+    for (const int number : {1, 2}) { // each with 100 coins, a card and 5 gems
+        const auto squad = MakePtr<SquadInfo>();
+        for (const auto& [id, player] : SquadModel::Instance().PlayerById())
+            squad->players.push_back(MakePtr<PlayerMessage>(*player->GetPlayerMessage()));
+        Ptr<UpgradeProgress>& cards = squad->players.front()->upgradeProgress;
+        cards = MakePtr<UpgradeProgress>(cards->updateLevelInfo, cards->collectedCards + number);
+        won.temporaryStates.push_back(
+            {.pack = PackContent{.squad = squad,
+                                 .currencies = Currencies{had.coins + 100 * number, had.gems + 5 * number},
+                                 .ballsInventory = MakePtr<BallsInventoryInfo>(BallsModel::Instance().AllBalls())}});
+    }
+    const std::optional<StateBeforePayment> before = StateAfterRewardProcessor::ProcessStateAfterReward(won);
+    PaymentCompletedHelper::ProcessOneStateAfterPayment(won, *before, {}, nullptr);
+    for (const int number : {1, 2}) {
+        WaitFor("Front/Tap");
+        DrawCard();
+        EXPECT_EQ(TextOf("Info/Money/Total"), std::to_string(had.coins + 100 * number) + " {0}");
+        DrawCard();
+        EXPECT_EQ(WordsOf("Money/Coins/Amount"), std::to_string(had.coins + 100 * number));
+        EXPECT_EQ(WordsOf("Money/Gems/Amount"), std::to_string(had.gems + 5 * (number - 1)));
+        DrawCard();
+        EXPECT_EQ(TextOf("Info/Money/Total"), std::to_string(had.gems + 5 * number) + " {0}");
+        Do("0 tap 0.5 0.1");
+        Rest(1);
+    }
+    EXPECT_EQ(WordsOf("Money/Coins/Amount"), std::to_string(had.coins + 200));
 }
 
 // Each request of the squad, the balls and the packs. What was refused can be tried again, and then it works.

@@ -104,7 +104,6 @@ int PackOpeningPopup::NumberOfRewardsRemaining() const {
 void PackOpeningPopup::Initialize(PackType type, const OpenedPack& opened) {
     divisionBonus = opened.divisionBonus;
     rewards = opened.Rewards();
-    purse = opened.currencies;
     heldGems.Hold(CurrencyType::Gems, rewards.gems);
     const Ref<Texture> foil = VisualSettings::Load3DPackTexture(int(type));
     for (const Ref<Renderer>& part : {packMeshRenderer, stripMeshRenderer})
@@ -297,13 +296,13 @@ void PackOpeningPopup::ShowNextReward() {
         return item;
     };
     if (const std::int64_t coins = std::exchange(rewards.coins, 0); coins > 0)
-        ShowMoney(purse.coins, coins, false);
+        ShowMoney(ResourcesModel::Instance().CoinsAmount(), coins, false);
     else if (!rewards.players.empty())
         ShowPlayer(takeFirst(rewards.players));
     else if (!rewards.balls.empty())
         ShowBall(takeFirst(rewards.balls));
     else if (const std::int64_t gems = std::exchange(rewards.gems, 0); gems > 0)
-        ShowMoney(purse.gems, gems, true);
+        ShowMoney(ResourcesModel::Instance().GemsAmount(), gems, true);
 
     if (HasAnythingElseToClaim()) {
         cardAmountGroup->MainLabel()->Label()->SetText(std::to_string(NumberOfRewardsRemaining()));

@@ -112,8 +112,7 @@ private:
     bool isBackgroundClicked = false;
     PopupBackdrop money; // in the header, while a card can be upgraded
     UncountedMoney heldGems; // until their card is drawn
-    PackRewards rewards; // still to be shown
-    Currencies purse;
+    PackRewards rewards;     // still to be shown
     double divisionBonus = 0;
     Ptr<Player> currentlyShownPlayer;
     int shownRewards = 0; // tells a late answer whether its card is still there

@@ -2,6 +2,7 @@
 
 #include "menu/header/FlyingCurrencyTargets.h"
 #include "menu/header/Header.h"
+#include "menu/header/UncountedMoney.h"
 #include "squad/packs/PackOpeningPopup.h"
 #include "ui/input/InputEventManager.h"
 
@@ -14,6 +15,9 @@ struct Show {
     Callback<void()> onDone;
     std::size_t step = 0;
     MouseInputBlock block; // while something flies
+    UncountedMoney laterCoins, laterGems;
+
+    std::size_t Steps() const { return std::min(after.temporaryStates.size(), before.temporaryStates.size()); }
 };
 
 void ShowStep(const std::shared_ptr<Show>& show);
@@ -33,8 +37,24 @@ void ThrowCoins(const std::shared_ptr<Show>& show, std::int64_t gain) {
         Next(show)();
 }
 
+// Who has got everything at once is still to see what the packs behind this step hold.
+void KeepLaterPacksSecret(Show& show) {
+    Currencies later;
+    for (std::size_t step = show.step + 1; step < show.Steps(); ++step) {
+        const std::optional<PackContent>& pack = show.after.temporaryStates[step].pack;
+        if (!pack || !pack->currencies)
+            continue;
+        const Currencies& before = show.before.temporaryStates[step].currencies;
+        later.coins += pack->currencies->coins - before.coins;
+        later.gems += pack->currencies->gems - before.gems;
+    }
+    show.laterCoins.Hold(CurrencyType::Coins, later.coins);
+    show.laterGems.Hold(CurrencyType::Gems, later.gems);
+}
+
 void ShowStep(const std::shared_ptr<Show>& show) {
-    if (show->step >= std::min(show->after.temporaryStates.size(), show->before.temporaryStates.size())) {
+    KeepLaterPacksSecret(*show);
+    if (show->step >= show->Steps()) {
         if (show->onDone)
             show->onDone();
         return;
@@ -86,5 +106,5 @@ PaymentCompletedHelper::PaymentCompletedViewData PaymentCompletedHelper::ToHeade
 
 void PaymentCompletedHelper::ProcessOneStateAfterPayment(StateAfterPayment after, StateBeforePayment before,
                                                          PaymentCompletedViewData view, Callback<void()> onDone) {
-    ShowStep(std::make_shared<Show>(Show{std::move(after), std::move(before), std::move(view), std::move(onDone)}));
+    ShowStep(std::make_shared<Show>(std::move(after), std::move(before), std::move(view), std::move(onDone)));
 }
