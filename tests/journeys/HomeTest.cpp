@@ -8,6 +8,7 @@
 #include "home/widgets/OfferWidgetController.h"
 #include "login/user/UserModelTX.h"
 #include "online/models/TutorialModel.h"
+#include "platform/render/Screen.h"
 #include "records/LoginRecords.h"
 #include "records/store/PromotionInfo.h"
 #include "squad/cards/SquadModel.h"
@@ -39,6 +40,23 @@ TEST_F(HomeJourney, ACupIsOnItsCard) {
     Tap("Card/Close");
     WaitUntilGone("EventInfoPopup/Card");
     EXPECT_TRUE(IsShown("Home/Main/Events"));
+}
+
+// Also on phones that are longer than its picture, where the blue page looked out above it.
+TEST_F(HomeJourney, TheStadiumReachesTheHeader) {
+    setenv("JOURNEY_SCREEN", "400x980", 1);
+    Start();
+    WaitFor("TabBar");
+    const auto belowHeader = [&](const char* page) {
+        Rest(1);
+        Look(page);
+        return Screen::Capture().At(390, 980 - 60);
+    };
+    const Color32 sky = belowHeader("home_long");
+    EXPECT_GT(2 * sky.r, sky.b);
+    Tap("Play/Button");
+    const Color32 blurred = belowHeader("home_long_choice");
+    EXPECT_GT(2 * blurred.r, blurred.b);
 }
 
 // Another card had its turn until then.
