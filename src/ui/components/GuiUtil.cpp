@@ -109,8 +109,9 @@ int GuiUtil::CompareTransformsByName(const Transform& x, const Transform& y) {
 Ref<Popup> GuiUtil::InstantiatePopup(const Ref<Popup>& original) {
     if (!original)
         return nullptr;
-    // A press that is under way meant what the popup now covers. A notice covers nothing.
-    const MouseInputBlock block = original->MyComponent()->IsNotice() ? MouseInputBlock() : MouseInputBlock(true);
+    // A press that is under way meant what the popup now covers. A notice covers nothing, nor does what won't open.
+    const bool covers = !original->MyComponent()->IsNotice() && PopupManager::Instance().MayOpen();
+    const MouseInputBlock block = covers ? MouseInputBlock(true) : MouseInputBlock();
     const Ref<NComponent> copy =
         InstantiateNComponent(Ref<NGroup>(PopupManager::Instance().PopupHolder()), Ref<NComponent>(original->MyComponent()));
     const Ref<Popup> popup = copy->GetComponent<Popup>();

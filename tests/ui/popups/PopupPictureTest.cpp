@@ -109,6 +109,8 @@ TEST_F(PopupPictureTest, NothingOpensWhileOneIsTheLast) {
     for (int frame = 0; frame < 10; ++frame) {
         tap.Feed(frame / 60.0);
         Step();
+        if (frame == 1)
+            AlertPopup::Show("In the middle of a tap");
     }
     EXPECT_THAT(answers, testing::ElementsAre(PopupButtonType::Confirm)) << "the tap counts at once";
     Step(10, 0.1);
