@@ -13,9 +13,9 @@
 #include "ui/render/images/UITexture.h"
 #include "ui/render/images/UIVideo.h"
 
-// Of the sanitizer, whose header isn't installed.
-extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*, std::size_t),
-                                                         void (*onFree)(const volatile void*));
+// Of the sanitizers, whose header isn't installed; without them allocations aren't counted.
+extern "C" [[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*, std::size_t),
+                                                                       void (*onFree)(const volatile void*));
 
 using Clipping = UIDrawCall::Clipping;
 
@@ -292,10 +292,12 @@ TEST_F(PanelTest, NothingIsWrittenOrAllocatedWhileNothingChanges) {
         meshes.push_back(drawCall->CurrentMesh());
 
     static int allocations = 0;
-    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
-                                              [](const volatile void*) {});
-    sprites.reserve(sprites.capacity() + 1);
-    ASSERT_GT(std::exchange(allocations, 0), 0);
+    if (__sanitizer_install_malloc_and_free_hooks) {
+        __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
+                                                  [](const volatile void*) {});
+        sprites.reserve(sprites.capacity() + 1);
+        ASSERT_GT(std::exchange(allocations, 0), 0);
+    }
     for (int i = 0; i < 100; ++i)
         UIPanelRefresher::Instance().LateFrame();
     EXPECT_EQ(allocations, 0);
