@@ -245,8 +245,10 @@ void Screenshot::Dispose() {
         Destroy(renderTexture);
     if (instanceMaterial)
         Destroy(instanceMaterial);
-    if (!IsDestroyed())
+    if (!IsDestroyed()) {
+        GetSceneObject().SetActive(false); // it ends with the frame, which would still draw it
         Destroy(&GetSceneObject());
+    }
 }
 
 void Screenshot::HandleDestroy() {

@@ -101,7 +101,7 @@ TEST_F(PopupPictureTest, NothingOpensWhileOneIsTheLast) {
     PopupManager::Instance().KeepOnTop(last->MyComponent());
     Step(10, 0.1);
     const Image before = Screen::Capture();
-    AlertPopup::Show("Later");
+    Ask();
     Step();
     EXPECT_EQ(Difference(Screen::Capture(), before, 0), 0) << "not even for one picture";
     Step();
