@@ -171,7 +171,7 @@ TEST_F(SoloMatch, NothingOpensOverALostConnection) {
     Rest(2);
     Look("solo_lost_connection");
     EXPECT_FALSE(IsShown("Gems/Button"));
-    Tap("Buttons/Confirm");
+    Press("Buttons/Confirm");
     WaitFor("TabBar");
 }
 

@@ -198,7 +198,7 @@ TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
     WaitFor("Card/Content/Message");
     Look("solo_connection_lost");
     OpenLastingServer();
-    Tap("Buttons/Confirm");
+    Press("Buttons/Confirm");
     WaitFor("TabBar");
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 400 + earned);
 }
