@@ -59,7 +59,7 @@ TEST_F(Notifications, WithoutTheServiceNothingIsAskedAndNothingFails) {
 }
 
 TEST_F(Notifications, SharedTextsCanBePasted) {
-    NativeShare::ShareText("Beat me!\n\n", "https://example.com/?a=1&b=2", "Title");
+    EXPECT_FALSE(NativeShare::ShareText("Beat me!\n\n", "https://example.com/?a=1&b=2", "Title"));
     EXPECT_EQ(Clipboard::Text(), "Beat me!\n\nhttps://example.com/?a=1&b=2");
 }
 

@@ -6,7 +6,7 @@ using namespace Kavrin::Util::EngineLib;
 
 static std::string (*localization)(const std::string& key) = [](const std::string& key) { return key; };
 
-void NativeShare::ShareText(const std::string& text, const std::string& url, const std::string&) {
+bool NativeShare::ShareText(const std::string& text, const std::string& url, const std::string&) {
     const NAndroidJavaClass intentClass("android.content.Intent");
     const NAndroidJavaObject intent("android.content.Intent", JavaArguments{});
     intent.Call("setAction", {intentClass.GetStatic<std::string>("ACTION_SEND")});
@@ -15,6 +15,7 @@ void NativeShare::ShareText(const std::string& text, const std::string& url, con
     const auto chooser = intentClass.CallStatic<NAndroidJavaObject>(
         "createChooser", {intent, localization("native_share_android_title")});
     NAndroidJavaObject::GetEngineActivitySafe().Call("startActivity", {chooser});
+    return intent.Call<std::int32_t>("getIntExtra", {"copied", 0}) == 0;
 }
 
 void NativeShare::SetLocalization(std::string (*get)(const std::string& key)) {

@@ -136,11 +136,13 @@ using content::IntentFilter;
 // The game as the phone's system sees it.
 class Activity final : public JavaObject {
 public:
-    // A computer has no list of applications to share with: the text is there to be pasted.
+    // A computer has no list of applications to share with: the text is there to be pasted, and the intent says so.
     void StartActivity(Ptr<JavaObject> intent) {
         const Ptr<Intent> sent = intent.As<Intent>();
-        if (sent->Action() == Intent::ActionSend())
-            Clipboard::SetText(sent->Text(Intent::ExtraText()));
+        if (sent->Action() != Intent::ActionSend())
+            return;
+        Clipboard::SetText(sent->Text(Intent::ExtraText()));
+        sent->PutNumber("copied", 1);
     }
 
     bool MoveTaskToBack(bool) {
