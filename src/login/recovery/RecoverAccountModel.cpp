@@ -25,7 +25,7 @@ void RecoverAccountModel::RecoverAccountFromServer(const SnIdentity& identity, C
                 throw InvalidOperationException("The answer doesn't say whose account it is.");
             return response;
         },
-        Bind([callback](const RecoverAccountResponse& answer) {
+        Bind([callback, network = identity.type](const RecoverAccountResponse& answer) {
             RecoverAccountResponse response = answer;
             if (response.status == RecoverAccountStatus{})
                 response.status = RecoverAccountStatus::Error;
@@ -33,6 +33,8 @@ void RecoverAccountModel::RecoverAccountFromServer(const SnIdentity& identity, C
                 LastLogin::SetUserId(response.userId);
                 SocketIOSession::Instance().StartOver();
             }
+            if (response.status == RecoverAccountStatus::NoAccount) // then the player can choose another one there
+                AccountManager::Instance().Logout(int(network));
             if (callback)
                 callback(response);
         }));
@@ -57,14 +59,7 @@ void RecoverAccountModel::OnLoginToSocialNetworkDone(EventArgs& args) {
     const auto manager = AccountManager::Instance().GetSocialNetworkManager(int(login.SNType));
     const Ptr<ISocialNetworkUser> user = login.Success && manager ? manager->LoggedInUser() : nullptr;
     if (user && !user->Id.empty())
-        RecoverAccountFromServer({.type = login.SNType, .id = user->Id},
-                                 Bind([callback, type = login.SNType](const RecoverAccountResponse& response) {
-                                     // Then the player can choose another one there.
-                                     if (response.status == RecoverAccountStatus::NoAccount)
-                                         AccountManager::Instance().Logout(int(type));
-                                     if (callback)
-                                         callback(response);
-                                 }));
+        RecoverAccountFromServer({.type = login.SNType, .id = user->Id}, callback);
     else if (callback)
         callback({.status = RecoverAccountStatus::Error});
 }
