@@ -296,13 +296,13 @@ void PackOpeningPopup::ShowNextReward() {
         return item;
     };
     if (const std::int64_t coins = std::exchange(rewards.coins, 0); coins > 0)
-        ShowMoney(ResourcesModel::Instance().CoinsAmount(), coins, false);
+        ShowMoney(coins, false);
     else if (!rewards.players.empty())
         ShowPlayer(takeFirst(rewards.players));
     else if (!rewards.balls.empty())
         ShowBall(takeFirst(rewards.balls));
     else if (const std::int64_t gems = std::exchange(rewards.gems, 0); gems > 0)
-        ShowMoney(ResourcesModel::Instance().GemsAmount(), gems, true);
+        ShowMoney(gems, true);
 
     if (HasAnythingElseToClaim()) {
         cardAmountGroup->MainLabel()->Label()->SetText(std::to_string(NumberOfRewardsRemaining()));
@@ -312,12 +312,13 @@ void PackOpeningPopup::ShowNextReward() {
     }
 }
 
-void PackOpeningPopup::ShowMoney(std::int64_t total, std::int64_t gained, bool isGems) {
+void PackOpeningPopup::ShowMoney(std::int64_t gained, bool isGems) {
     coinsAndGemsGroup->SetVisible(true);
     if (isGems)
         heldGems.Release();
+    std::int64_t total = isGems ? ResourcesModel::Instance().GemsAmount() : ResourcesModel::Instance().CoinsAmount();
     if (const Ref<Header> header = Header::Instance()) // which says the same
-        total -= (isGems ? header->FlyingGemsTarget : header->FlyingCoinsTarget)->IncomingAmount();
+        total = std::max<std::int64_t>(total - (isGems ? header->FlyingGemsTarget : header->FlyingCoinsTarget)->IncomingAmount(), 0);
     coinsAndGemsAmount->SetText(Grouped(total) + (isGems ? " {g}" : " {gc}"));
     coinsAndGemsCollectedAmount->SetText("+" + Grouped(gained) + (isGems ? " {g}" : " {gc}"));
     coinsAndGemsTitle->SetKeyTemplate(isGems ? "packs_opening_gems" : "packs_opening_coins");

@@ -60,7 +60,7 @@ private:
 
     void DrawCard();
     void ShowNextReward();
-    void ShowMoney(std::int64_t total, std::int64_t gained, bool isGems);
+    void ShowMoney(std::int64_t gained, bool isGems);
     void ShowPlayer(const PlayerRewardItem& reward);
     void ShowBall(const BallRewardItem& reward);
     void ResetInfo();
@@ -112,7 +112,7 @@ private:
     bool isBackgroundClicked = false;
     PopupBackdrop money; // in the header, while a card can be upgraded
     UncountedMoney heldGems; // until their card is drawn
-    PackRewards rewards;     // still to be shown
+    PackRewards rewards; // still to be shown
     double divisionBonus = 0;
     Ptr<Player> currentlyShownPlayer;
     int shownRewards = 0; // tells a late answer whether its card is still there
