@@ -5,11 +5,13 @@
 #include "menu/ApplicationTX.h"
 #include "menu/scenes/SceneManagerTX.h"
 #include "platform/device/Folders.h"
+#include "platform/render/Image.h"
 #include "platform/scene/SceneManager.h"
 #include "server/LocalServer.h"
 #include "settings/deployment/Deployment.h"
 
 #include <cstdlib>
+#include <future>
 #include <memory>
 
 #include <SDL.h>
@@ -54,7 +56,12 @@ void StartTheGame() {
     host.Step();
 }
 
-void OpenAWindow() {
+// What no start can do without: a window, and meanwhile the large pictures of its first pages.
+void OpenAWindowAndReadPictures() {
+    std::vector<std::future<Image>> pictures;
+    for (const char* const name :
+         {"Torvane/Textures/Backgrounds/loading.jpg", "Torvane/Textures/Home/stadium.jpg", "Atlases/NewUIAtlas.png"})
+        pictures.push_back(std::async(std::launch::async, &Image::Load, std::string("assets/") + name));
     SDL_Init(SDL_INIT_VIDEO);
     SDL_Window* const window = SDL_CreateWindow("", 0, 0, 800, 1422, SDL_WINDOW_OPENGL);
     SDL_GL_CreateContext(window);
@@ -73,9 +80,9 @@ Figure MakeStart() {
     Deployment::Set({.localPort = server->Port()});
     RunAlone(&StartTheGame);
     return {.ours = [server] { RunAlone(&StartTheGame); },
-            .reference = [] { RunAlone(&OpenAWindow); },
-            .mostRatio = 3.7,
-            .referenceText = "opening an empty window"};
+            .reference = [] { RunAlone(&OpenAWindowAndReadPictures); },
+            .mostRatio = 2.4,
+            .referenceText = "opening an empty window while three of its pictures are read"};
 }
 
 const FigureRegistration Start("start", &MakeStart);
