@@ -123,7 +123,9 @@ public:
                                      : std::size_t(random.Range(0, int(zones.size())));
         const PitchController::Shot shot =
             range.Shoot({.seed = seed * 1000 + number, .number = number, .zone = zones[zone], .goalkeeperStats = goalkeeper},
-                        [this] { return blind ? player.SwipeBlindly(*blind) : player.Swipe(range); });
+                        [this] {
+                            return straight ? player.SwipeAtCircle(*straight) : blind ? player.SwipeBlindly(*blind) : player.Swipe(range);
+                        });
         Score(shot);
         tally.Add(shot);
         player.Learn();
@@ -136,6 +138,7 @@ public:
     void ValueGoals(float bonus) { player.goalWorth += bonus; }
     void KnowSwipes() { player.KnowSwipes(); }
     void ShootBlindly(const Shooter::Motion& motion) { blind = motion; }
+    void ShootStraightAtCircles(float seconds) { straight = seconds; }
 
     // The whole match, or until the lives are gone. Who doesn't look shoots sooner.
     void Play(float aimSeconds = AimSeconds) {
@@ -177,6 +180,7 @@ private:
     const Level& level;
     Shooter player;
     std::optional<Shooter::Motion> blind;
+    std::optional<float> straight;
     float goalkeeper;
     float shooter;
     int seed;
@@ -303,10 +307,34 @@ void MeasureTeams(Range& range, const std::string& file, const std::string& card
     }
 }
 
+void MeasureStraightSwipes(Range& range, const std::string& file, int id) {
+    constexpr int Matches = 100;
+    constexpr int FirstShots = 4;
+    constexpr std::pair<const char*, float> Hands[] = {{"quick", 0.1f}, {"calm", 0.17f}};
+    const Level level = ReadLevel(file, id);
+    std::printf("Level %d: of a hundred swipes straight at the circle so many hit it, among the first four shots; in brackets goals\n", id);
+    for (const float rating : {47.0f, 60.0f, 75.0f, 90.0f}) {
+        std::printf("  team of %2.0f", rating);
+        for (const auto& [name, seconds] : Hands) {
+            Tally all;
+            for (int seed = 1; seed <= Matches; ++seed) {
+                LevelMatch match(range, level, 0, 50, rating, seed);
+                match.ShootStraightAtCircles(seconds);
+                for (int shot = 0; shot < FirstShots; ++shot)
+                    match.Shoot();
+                all.Add(match.tally);
+            }
+            std::printf("  %s %2.0f (%2.0f)", name, Percent(all.kinds[GoalType::CircleTarget], all.shots), Percent(all.goals, all.shots));
+            std::fflush(stdout);
+        }
+        std::puts("");
+    }
+}
+
 void MeasureBlindSwipes(Range& range, const std::string& file, int id) {
     constexpr float Skill = 0.75f;
     constexpr float BlindSeconds = 0.5f;
-    constexpr int Matches = 20;
+    constexpr int Matches = 40;
     const Level level = ReadLevel(file, id);
     const float rating = level.lives > 0 ? 48 + 30 * Skill : 48 + 3.5f * float(id);
     const float goalkeeper = level.lives > 0 ? 50 : rating - GoalkeepersBehind;
@@ -337,7 +365,10 @@ void MeasureBlindSwipes(Range& range, const std::string& file, int id) {
     // Bent to the left: zones and targets are alike on both sides.
     struct Trick {
         Shooter::Motion motion;
-        float points = 0;
+        float points = 0; // of all its matches so far
+        int matches = 0;
+
+        float Mean() const { return points / float(matches); }
     };
     std::vector<Trick> tricks;
     for (const float angle : {-16.0f, -8.0f, 0.0f, 8.0f, 16.0f, 24.0f, 32.0f, 40.0f, 48.0f, 56.0f, 68.0f, 80.0f})
@@ -347,14 +378,17 @@ void MeasureBlindSwipes(Range& range, const std::string& file, int id) {
     int seed = 101;
     const auto keepBest = [&](int matches, std::size_t count) {
         constexpr int Patience = 5;
-        for (Trick& trick : tricks)
-            trick.points = play(trick.motion, seed, matches, BlindSeconds, Patience).points;
+        for (Trick& trick : tricks) {
+            trick.points += play(trick.motion, seed, matches, BlindSeconds, Patience).points * float(matches);
+            trick.matches += matches;
+        }
         seed += matches;
-        std::ranges::sort(tricks, std::greater(), &Trick::points);
+        std::ranges::sort(tricks, std::greater(), &Trick::Mean);
         tricks.resize(std::min(count, tricks.size()));
     };
-    keepBest(1, 30);
-    keepBest(2, 4);
+    keepBest(1, 100);
+    keepBest(2, 30);
+    keepBest(4, 5);
     // What lies between the steps.
     for (const Trick& trick : std::vector(tricks))
         for (const float part : {-1.0f, 1.0f}) {
@@ -363,8 +397,8 @@ void MeasureBlindSwipes(Range& range, const std::string& file, int id) {
             tricks.push_back({{angle, seconds * std::exp(0.25f * part), hook}});
             tricks.push_back({{angle, seconds, hook + 0.035f * part}});
         }
-    keepBest(3, 4);
-    keepBest(8, 1);
+    keepBest(5, 6);
+    keepBest(12, 1);
 
     const Shooter::Motion best = tricks.front().motion;
     std::printf("Level %d; repeated: %.0f degrees, %.2f s, hook %.2f\n", id, best.angle / DegreesToRadians, best.seconds, best.hook);

@@ -70,6 +70,7 @@ struct Shooter::View {
     Vector3 spot;
     float distance = 0;
     float power = 0;
+    float speed = 0; // what the power makes of a force of 1
     float curvePower = 0;
     std::vector<Vector3> wall; // over their heads when they jump
     std::vector<Target> targets;
@@ -82,7 +83,7 @@ struct Shooter::View {
         return {way.x * ahead.z - way.z * ahead.x, place.y, way.x * ahead.x + way.z * ahead.z};
     }
     // The ball needs as long from everywhere.
-    float SecondsTo(float ahead) const { return ahead / distance / (power * 1.05f * BallController::CoeffToCancelOutFixedTimestepEffect); }
+    float SecondsTo(float ahead) const { return ahead / distance / (1.05f * speed); }
 };
 
 struct Shooter::Kick {
@@ -109,6 +110,7 @@ std::string Shooter::Swipe(Range& range) {
               .power = Lerp(settings.match.minShootPower, settings.match.maxShootPower, normal),
               .curvePower = Lerp(settings.match.minCurvePower, settings.match.maxCurvePower, normal)};
     view.distance = Length(view.spot);
+    view.speed = view.power * BallController::CoeffToCancelOutFixedTimestepEffect / BallPhysics::I()->mass;
     for (const Ref<WallPlayerController>& man : FindAll<WallPlayerController>())
         view.wall.push_back(view.ToBall(man->GetTransform().Position() + Vector3::Up * ManHeight * man->GetTransform().LocalScale().y));
     view.targets = WatchTargets(range);
@@ -213,10 +215,9 @@ std::string Shooter::Draw(const View& view, const Kick& kick) {
 
     // What the ball makes of a swipe, the other way round.
     const float rise = 0.9f * (0.0034f * view.power * view.power - 0.239f * view.power + 5.303f);
-    const float scale = view.power * BallController::CoeffToCancelOutFixedTimestepEffect;
-    const float right = SecondsFor(kick.up / scale / rise);
+    const float right = SecondsFor(kick.up / view.speed / rise);
     const float lift = SimulationSettings::I()->DragTimeToShotPowerCurve.Evaluate(right);
-    const float sideways = kick.side / scale / lift / (view.distance / 30 + 4 / 3.0f);
+    const float sideways = kick.side / view.speed / lift / (view.distance / 30 + 4 / 3.0f);
     const float rightAngle = std::asin(Clamp(sideways, -0.8f, 0.8f));
 
     const bool flicks = random.Range(0.0f, 1.0f) < 0.3f * (1 - skill) * (1 - skill);
@@ -230,6 +231,18 @@ std::string Shooter::Draw(const View& view, const Kick& kick) {
 std::string Shooter::SwipeBlindly(const Motion& motion) {
     const Vector3 ball = Camera::Main()->WorldToScreenPoint(FindAny<BallController>()->GetTransform().Position()) / float(Screen::Height());
     return Move({ball.x, ball.y}, 0, motion);
+}
+
+std::string Shooter::SwipeAtCircle(float seconds) {
+    Vector3 place{0, BarHeight / 2, 0};
+    for (const Ref<TargetRenderer>& target : FindAny<TargetController>()->Targets())
+        if (!target->IsPostTarget() && target->GetSceneObject().IsActiveInHierarchy())
+            place = target->TransformInfo().position;
+    const Ref<Camera> camera = Camera::Main();
+    const float height = float(Screen::Height());
+    const Vector3 ball = camera->WorldToScreenPoint(FindAny<BallController>()->GetTransform().Position()) / height;
+    const Vector3 way = camera->WorldToScreenPoint(place) / height - ball;
+    return Move({ball.x, ball.y}, 0, {.angle = std::atan2(way.x, way.y), .seconds = seconds});
 }
 
 std::string Shooter::Move(const Vector2& ball, float wait, const Motion& motion) {

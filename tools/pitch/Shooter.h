@@ -32,6 +32,8 @@ public:
     std::string Swipe(Range& range);
     // The same motion whatever there is to see, as exactly as he can.
     std::string SwipeBlindly(const Motion& motion);
+    // Straight at the circle, or at the goal's middle where there is none. So many seconds until the kick.
+    std::string SwipeAtCircle(float seconds);
     // He has seen where it went. Counts for much in somebody's first minutes.
     void Learn() { knowledge += (1 - knowledge) * 0.02f; }
     // He has played for long: he knows which swipe takes the ball where.

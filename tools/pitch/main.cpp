@@ -70,7 +70,10 @@ void Play() {
 
 void PlayLevels(std::string_view what, const std::string& file, std::span<char*> ids) {
     Range range;
-    const auto play = what == "levels" ? MeasureLevels : what == "blind" ? MeasureBlindSwipes : WriteChances;
+    const auto play = what == "levels"     ? MeasureLevels
+                      : what == "straight" ? MeasureStraightSwipes
+                      : what == "blind"    ? MeasureBlindSwipes
+                                           : WriteChances;
     if (ids.empty())
         play(range, file, 0);
     for (const char* const id : ids)
@@ -81,6 +84,7 @@ constexpr const char* Help = R"(pitch                                    opens t
 pitch demo                               plays the recorded shots in it
 pitch measure [WHAT]                     shoots some thousand times without a window, and tells what goes in
 pitch levels FILE [ID...]                model players of five skills in the matches that a server's file describes
+pitch straight FILE [ID...]              how often a hand that swipes straight at the circle hits it
 pitch blind FILE [ID...]                 the best swipe to repeat without looking, against aiming
 pitch teams FILE CARDS [ID]              the same players with weak and strong teams; CARDS is the server's record of cards
 pitch chances FILE [ID...]               the same for simulations, a line of JSON for each
@@ -101,7 +105,7 @@ void Run(std::string_view command, std::span<char*> words) {
         Demonstrate();
     else if (command == "measure" && words.size() < 2)
         Measure(words.empty() ? "" : words[0]);
-    else if ((command == "levels" || command == "blind" || command == "chances") && !words.empty())
+    else if ((command == "levels" || command == "straight" || command == "blind" || command == "chances") && !words.empty())
         PlayLevels(command, words[0], words.subspan(1));
     else if (command == "teams" && (words.size() == 2 || words.size() == 3)) {
         Range range;
