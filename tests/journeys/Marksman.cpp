@@ -51,7 +51,7 @@ struct Marksman::View {
 
 // The height follows from how long the swipe takes: the nearest one that clears the wall.
 Marksman::Kick Marksman::View::KickTo(const Vector3& place) const {
-    const float scale = power * BallController::CoeffToCancelOutFixedTimestepEffect;
+    const float scale = power * BallController::CoeffToCancelOutFixedTimestepEffect / BallPhysics::I()->mass;
     const float rise = 0.9f * (0.0034f * power * power - 0.239f * power + 5.303f);
     const float gravity = BallPhysics::I()->gravity;
     const Vector3 goal = ToBall(place);

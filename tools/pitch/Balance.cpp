@@ -191,7 +191,7 @@ private:
 };
 
 void PlayMatches(Range& range, const Level& level, int id) {
-    constexpr int Matches = 20;
+    constexpr int Matches = 60;
     // What the middle player of an arena brings, and whom he meets.
     const float rating = 48 + 3.5f * float(id);
     std::printf("Level %d, cards of %.0f: goals, of them through a target, saved, in the wall; points; matches with five misses in a row\n", id, rating);
@@ -224,7 +224,7 @@ void PlayRuns(Range& range, const Level& level) {
         std::vector<int> first;
         std::vector<int> early;
         float seconds = 0;
-        for (int seed = 1; seed <= 20; ++seed) {
+        for (int seed = 1; seed <= 60; ++seed) {
             LevelMatch match(range, level, skill, 50, 48 + 30 * skill, seed);
             if (isOnlyCorners)
                 match.ShootOnlyIntoCorners();
