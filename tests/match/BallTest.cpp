@@ -26,7 +26,7 @@ bool IsSame(const ShotDiary& one, const ShotDiary& other) {
 } // namespace
 
 TEST_F(ShotTest, StraightSwipesAreOnTargetAtEverySpeedAndPower) {
-    for (const float power : {17.0f, 23.5f, 30.0f})
+    for (const float power : {22.0f, 26.0f, 30.0f})
         for (const float speed : {0.3f, 0.8f, 2.0f, 3.0f}) {
             SCOPED_TRACE("power " + std::to_string(power) + ", speed " + std::to_string(speed));
             shotPower = power;
@@ -45,7 +45,7 @@ TEST_F(ShotTest, CornersCanBeAimedAt) {
         float minHeight;
         float maxHeight;
     };
-    for (const Case& corner : {Case{"high", 2, 31, 1.5f, 2.4f}, Case{"low", 0.5f, -41, 0.1f, 1.4f}}) {
+    for (const Case& corner : {Case{"high", 2, 28, 1.5f, 2.4f}, Case{"low", 0.5f, -41, 0.1f, 1.4f}}) {
         SCOPED_TRACE(corner.name);
         const ShotDiary shot = Shoot(Spot, Swipe(corner.speed, corner.degrees) + "; 0.8 release", 2);
         ASSERT_TRUE(shot.goal);

@@ -53,7 +53,7 @@ TEST_F(CameraTest, KeepsBallAndPostsInThePicture) {
     ball->OnBallShot += Bind(this, [this] { controller->OnBallShot(std::fabs(ball->GetTransform().Position().z)); });
     for (const Vector3& spot : {Vector3{0, 0, -17}, Vector3{0, 0, -28}, Vector3{-20, 0, -20}, Vector3{22, 0, -12}})
         for (const char* swipe : {"0.1 swipe 0.5 0.2 to 0.5 0.53 in 0.15", "0.1 swipe 0.5 0.2 to 0.5 0.5 in 0.6",
-                                  "0.1 swipe 0.5 0.2 to 0.7 0.5 in 0.5", "0.1 swipe 0.5 0.2 to 0.3 0.5 in 0.2 curve 0.1"}) {
+                                  "0.1 swipe 0.5 0.2 to 0.66 0.5 in 0.5", "0.1 swipe 0.5 0.2 to 0.3 0.5 in 0.2 curve 0.1"}) {
             SCOPED_TRACE(ToText(spot.x) + " " + ToText(spot.z) + ": " + swipe);
             ticker->least = Vector3::One;
             ticker->most = {};

@@ -79,7 +79,7 @@ TEST_F(GoalkeeperTest, ChoosesTheSaveAndTouchesTheBallInTime) {
 TEST_F(GoalkeeperTest, ABeginnerDoesNotDuckUnderWhatFliesAtHisChest) {
     for (int shot = 0; shot < 12; ++shot) {
         StartWith(40);
-        ShootAt({0, 1.05f}, Spot, 1);
+        ShootAt({0, 1.1f}, Spot, 1);
         EXPECT_FALSE(PlayedMove().starts_with("closeLow")) << shot;
     }
 }

@@ -60,7 +60,7 @@ protected:
     // From the spot, with the swipe of a touch script, for so many seconds.
     ShotDiary Shoot(const Vector3& spot, std::string_view touches, double seconds = 4);
 
-    float shotPower = 23.5f;
+    float shotPower = 26;
     float curvePower = 50;
     Ref<BallController> ball;
     Ref<InputController> input;

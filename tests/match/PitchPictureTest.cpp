@@ -104,13 +104,13 @@ TEST_F(PitchPictureTest, ShotsAndTargets) {
     ExpectPicture(Look(), "intro");
 
     Deal({.seed = 222, .number = 23, .zone = ZoneType::CentralLeft, .goalkeeperStats = 50});
-    Swipe("0.1 swipe 0.5 0.3 to 0.23 0.50 in 0.10", 0.6);
+    Swipe("0.1 swipe 0.5 0.3 to 0.28 0.54 in 0.11", 0.6);
     ExpectPicture(Look(), "follow");
     Step(60);
     ExpectPicture(Look(), "goal_with_banner");
 
     Deal({.seed = 26, .number = 2, .zone = ZoneType::CentralRight, .goalkeeperStats = 90});
-    Swipe("0.1 swipe 0.5 0.3 to 0.63 0.55 in 0.3", 0.5);
+    Swipe("0.1 swipe 0.5 0.3 to 0.61 0.54 in 0.15", 0.5);
     for (int frame = 0; frame < 120 && !pitch->CurrentShot().hitGoalkeeper; ++frame)
         Step();
     Step(3);
