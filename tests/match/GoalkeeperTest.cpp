@@ -76,11 +76,12 @@ TEST_F(GoalkeeperTest, ChoosesTheSaveAndTouchesTheBallInTime) {
     }
 }
 
-TEST_F(GoalkeeperTest, ABeginnerDoesNotDuckUnderWhatFliesAtHisChest) {
+TEST_F(GoalkeeperTest, ABeginnerNeitherDucksNorJumpsAwayWhenTheBallFliesAtHisChest) {
     for (int shot = 0; shot < 12; ++shot) {
         StartWith(40);
         ShootAt({0, 1.1f}, Spot, 1);
-        EXPECT_FALSE(PlayedMove().starts_with("closeLow")) << shot;
+        const std::string move = PlayedMove();
+        EXPECT_TRUE(move.starts_with("closeMid") || move.starts_with("closeHigh")) << move;
     }
 }
 

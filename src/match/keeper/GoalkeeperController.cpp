@@ -23,6 +23,8 @@ constexpr float HeldSpeedWorst = 15;
 constexpr float HeldSpeedBest = 30;
 // A ball that comes nearer to him than this doesn't make him dive, however badly he judges it.
 constexpr float BodyWidth = 0.5f;
+// So near he expects it then: farther aside he would jump away from it.
+constexpr float OnHisBody = 0.35f;
 // A ball that far beside him draws him at least so far to its side.
 constexpr float WellBeside = 1;
 // One that comes nearer doesn't make him duck or jump much, either: it would fly over him, or between his legs.
@@ -213,7 +215,7 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
         aim.y += distance < WellBeside ? Clamp(up, -HeightErrorNearby, HeightErrorNearby) : up;
         const float place = GetTransform().Position().x;
         const float way = aim.x - place;
-        aim.x += distance < BodyWidth ? Clamp(aside, -BodyWidth, BodyWidth) : aside;
+        aim.x = distance < BodyWidth ? place + Clamp(way + aside, -OnHisBody, OnHisBody) : aim.x + aside;
         // He may come too short, but he sees on which side the ball flies.
         if (std::fabs(way) > WellBeside && (aim.x - place) * Sign(way) < LeastWay)
             aim.x = place + LeastWay * Sign(way);
