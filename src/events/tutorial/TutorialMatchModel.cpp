@@ -21,7 +21,7 @@ LevelInfo TutorialMatchModel::GetLevelInfo() {
 }
 
 MatchSettings TutorialMatchModel::GetMatchSettings() {
-    return {.minShootPower = 22,
+    return {.minShootPower = 17,
             .maxShootPower = 30,
             .minCurvePower = 28,
             .maxCurvePower = 70,
