@@ -391,7 +391,7 @@ TEST_F(TutorialJourney, WhoMissesIsToldWhy) {
     EXPECT_EQ(WordsOf("Hint/Words"), "Too high! Swipe a little slower.");
 }
 
-TEST_F(TutorialJourney, ASwipeAtTheCircleHitsItAtTheSecondTryAtLatest) {
+TEST_F(TutorialJourney, ASwipeAtTheCirclesInnerEdgeHitsItAtTheSecondTryAtLatest) {
     Start();
     WaitFor("Hint/Words");
     SkipLessons(4);
@@ -401,11 +401,17 @@ TEST_F(TutorialJourney, ASwipeAtTheCircleHitsItAtTheSecondTryAtLatest) {
     for (int shot = 0; shot < 2 && match.ShotTutorialStage() == Stage::CircleTargetOnLeft; ++shot) {
         Rest(1.2);
         const Vector3 circle = FindAll<TutorialTargetController>().front()->CircleTarget()->GetTransform().Position();
-        const Vector3 aim = Camera::Main()->WorldToScreenPoint(circle);
         const Vector3& ball = FindAll<TutorialMatchUI>().front()->HandStartPosition();
+        const auto endTowards = [&ball](const Vector3& place) {
+            const Vector3 point = Camera::Main()->WorldToScreenPoint(place);
+            return ball + 0.3f * Normalized(Vector3{point.x / float(Screen::Width()), point.y / float(Screen::Height()), 0} - ball);
+        };
+        const Vector3 end = endTowards(circle + Vector3::Right);
+        const Vector3& hand = FindAll<TutorialMatchUI>().front()->HandEndPosition();
+        EXPECT_LT(hand.x, end.x) << "beside the circle";
+        EXPECT_GT(hand.x, endTowards(circle - Vector3::Right).x) << "beside the circle";
         std::ostringstream touches;
-        touches << "0 swipe " << ball.x << " " << ball.y << " to " << aim.x / float(Screen::Width()) << " "
-                << aim.y / float(Screen::Height()) << " in 0.4";
+        touches << "0 swipe " << ball.x << " " << ball.y << " to " << end.x << " " << end.y << " in 0.3";
         Do(touches.str());
         WaitForNextShot();
     }

@@ -88,10 +88,10 @@ void TutorialMatchController::SetUpShot() {
     tutorialTargetController->OnScenarioStarted(matchModel->ShouldCircleTargetBeActive(), matchModel->ShouldHaveBigTarget(),
                                                 matchModel->ShouldHaveCurveTargets(), stage);
     tutorialController->OnScenarioStarted(matchModel->IsGoalToHitCircleTarget(), matchModel->ShouldHaveCurveTargets(), stage);
-    // The ball flies less far aside than the finger points: the hand points beyond the circle's outer edge.
+    // The ball flies less far aside than the finger points: the hand points at the circle's outer half.
     Vector3 circle = tutorialTargetController->CircleTarget()->GetTransform().Position();
     if (circle.x != 0)
-        circle.x += std::copysign(1.25f, circle.x);
+        circle.x += std::copysign(0.5f, circle.x);
     const Help help = ChooseHelp();
     ui->OnScenarioStarted(actors.ball->GetTransform().Position(), matchModel->IsGoalToHitCircleTarget(),
                           matchModel->ShouldHaveBigTarget(), matchModel->ShouldHaveCurveTargets(), stage, help.hand,

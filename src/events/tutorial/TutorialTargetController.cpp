@@ -62,8 +62,8 @@ void TutorialTargetController::SetupCircleTarget(Stage stage) {
                                                            : 2 * CircleDistance * TXRandom::GetSeededRandom(0.0f, 1.0f) - CircleDistance;
     Transform& place = circleTargetWithPoints->GetTransform();
     place.SetPosition({x, CircleHeight, place.Position().z});
-    // The ball flies less far aside than the finger points. Who has missed it may do so by half a metre.
-    const float width = TutorialMatchModel::Instance().FailedTries() > 0 ? CircleSize + 1 : CircleSize;
+    // The ball flies less far aside than the finger points. Who has missed it may do so by 0.7 metres.
+    const float width = TutorialMatchModel::Instance().FailedTries() > 0 ? CircleSize + 1.4f : CircleSize;
     circleTargetWithPoints->TickStart(std::nullopt,
                                       {{x, CircleHeight, 0}, width, CircleSize, TargetRenderer::CollisionShape::Rectangle});
 }
