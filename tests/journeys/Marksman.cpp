@@ -78,19 +78,20 @@ Marksman::Kick Marksman::View::KickTo(const Vector3& place) const {
     return best;
 }
 
-// At an even speed, so that it takes exactly as long for the way that counts.
+// At an even speed, so that it takes exactly as long for the way that counts. Each move is due just before its frame.
 static std::string Swipe(float seconds, float sideways) {
     constexpr float Frame = 1 / 60.0f, Length = InputController::ShootDistanceThreshold;
     const float aspect = float(Screen::Height()) / float(Screen::Width());
     const float step = Length * Frame / seconds;
     std::string script = "0 press 0.5 0.3\n";
-    int frame = 0;
+    float time = -Frame / 2;
     for (float way = 0; way <= Length;) {
-        way = step * float(++frame);
-        script += FormatInvariant("{0} move {1} {2}\n", double(float(frame) * Frame), double(0.5f + sideways * way * aspect),
+        way += step;
+        time += Frame;
+        script += FormatInvariant("{0} move {1} {2}\n", double(time), double(0.5f + sideways * way * aspect),
                                   double(0.3f + std::sqrt(1 - sideways * sideways) * way));
     }
-    return script + FormatInvariant("{0} release\n", double(float(frame + 1) * Frame));
+    return script + FormatInvariant("{0} release\n", double(time + Frame));
 }
 
 std::string Marksman::To(const Vector3& place) const {
