@@ -56,7 +56,7 @@ protected:
         for (const Ref<TargetRenderer>& target : FindAny<TargetController>()->Targets())
             if (!target->IsPostTarget())
                 aim = target->TransformInfo().position;
-        const float seconds = Clamp(0.42f - 0.16f * aim.y, 0.08f, 0.4f); // for the part of the way that counts
+        const float seconds = Clamp(0.5f - 0.4f * aim.y, 0.1f, 0.4f); // for the part of the way that counts
         const float lift = SimulationSettings::I()->DragTimeToShotPowerCurve.Evaluate(seconds);
         const float sideways = Clamp(aim.x * 1.05f / (lift * (distance / 30 + 1.333f)), -0.8f, 0.8f);
         const float length = 0.3f; // of the screen's height, upwards
