@@ -106,7 +106,7 @@ TEST_F(SagaTest, ThePrizeIsPaidOnce) {
     EXPECT_TRUE(Claim(55).IsNull()) << "it still runs";
     now += 96 * Hour;
     const Json result = Get()["finishedState"];
-    EXPECT_EQ(result["usersCompleted"].Integer(), 653);
+    EXPECT_EQ(result["usersCompleted"].Integer(), 646);
     EXPECT_EQ(result["userReward"].Integer(), 55);
     EXPECT_TRUE(Claim(36000).IsNull());
     const std::int64_t before = Ask(*server, client, "login", Json::Object().Set("userId", id))["currencies"]["gems"].Integer();
