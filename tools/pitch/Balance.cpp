@@ -123,9 +123,7 @@ public:
                                      : std::size_t(random.Range(0, int(zones.size())));
         const PitchController::Shot shot =
             range.Shoot({.seed = seed * 1000 + number, .number = number, .zone = zones[zone], .goalkeeperStats = goalkeeper},
-                        [this] {
-                            return straight ? player.SwipeAtCircle(*straight) : blind ? player.SwipeBlindly(*blind) : player.Swipe(range);
-                        });
+                        swipe);
         Score(shot);
         tally.Add(shot);
         player.Learn();
@@ -137,8 +135,12 @@ public:
     void ShootOnlyIntoCorners() { player.onlyKnowsCorners = true; }
     void ValueGoals(float bonus) { player.goalWorth += bonus; }
     void KnowSwipes() { player.KnowSwipes(); }
-    void ShootBlindly(const Shooter::Motion& motion) { blind = motion; }
-    void ShootStraightAtCircles(float seconds) { straight = seconds; }
+    void ShootBlindly(const Shooter::Motion& motion) {
+        swipe = [this, motion] { return player.SwipeBlindly(motion); };
+    }
+    void ShootStraightAtCircles(float seconds) {
+        swipe = [this, seconds] { return player.SwipeAtCircle(seconds); };
+    }
 
     // The whole match, or until the lives are gone. Who doesn't look shoots sooner.
     void Play(float aimSeconds = AimSeconds) {
@@ -179,8 +181,7 @@ private:
     Range& range;
     const Level& level;
     Shooter player;
-    std::optional<Shooter::Motion> blind;
-    std::optional<float> straight;
+    std::function<std::string()> swipe = [this] { return player.Swipe(range); };
     float goalkeeper;
     float shooter;
     int seed;

@@ -47,6 +47,11 @@ float SecondsFor(float lift) {
     return seconds;
 }
 
+// In heights of the screen.
+Vector3 SeenPlace(const Vector3& place) { return Camera::Main()->WorldToScreenPoint(place) / float(Screen::Height()); }
+
+Vector3 SeenBall() { return SeenPlace(FindAny<BallController>()->GetTransform().Position()); }
+
 } // namespace
 
 struct Shooter::Target {
@@ -208,10 +213,8 @@ float Shooter::Judge(const View& view, const Kick& kick) const {
 }
 
 std::string Shooter::Draw(const View& view, const Kick& kick) {
-    const Ref<Camera> camera = Camera::Main();
-    const float height = float(Screen::Height());
-    const Vector3 ball = camera->WorldToScreenPoint(view.spot) / height;
-    const Vector3 seen = camera->WorldToScreenPoint(kick.place) / height - ball;
+    const Vector3 ball = SeenPlace(view.spot);
+    const Vector3 seen = SeenPlace(kick.place) - ball;
 
     // What the ball makes of a swipe, the other way round.
     const float rise = 0.9f * (0.0034f * view.power * view.power - 0.239f * view.power + 5.303f);
@@ -229,7 +232,7 @@ std::string Shooter::Draw(const View& view, const Kick& kick) {
 }
 
 std::string Shooter::SwipeBlindly(const Motion& motion) {
-    const Vector3 ball = Camera::Main()->WorldToScreenPoint(FindAny<BallController>()->GetTransform().Position()) / float(Screen::Height());
+    const Vector3 ball = SeenBall();
     return Move({ball.x, ball.y}, 0, motion);
 }
 
@@ -238,10 +241,8 @@ std::string Shooter::SwipeAtCircle(float seconds) {
     for (const Ref<TargetRenderer>& target : FindAny<TargetController>()->Targets())
         if (!target->IsPostTarget() && target->GetSceneObject().IsActiveInHierarchy())
             place = target->TransformInfo().position;
-    const Ref<Camera> camera = Camera::Main();
-    const float height = float(Screen::Height());
-    const Vector3 ball = camera->WorldToScreenPoint(FindAny<BallController>()->GetTransform().Position()) / height;
-    const Vector3 way = camera->WorldToScreenPoint(place) / height - ball;
+    const Vector3 ball = SeenBall();
+    const Vector3 way = SeenPlace(place) - ball;
     return Move({ball.x, ball.y}, 0, {.angle = std::atan2(way.x, way.y), .seconds = seconds});
 }
 
