@@ -108,7 +108,7 @@ public:
         settings.shooterStats = shooter;
         const Ref<TargetController> targets = FindAny<TargetController>();
         targets->TickStart(PostTargets());
-        targets->OnMatchStart(true, true);
+        targets->OnMatchStart(!PostTargets().empty(), true);
         player.goalWorth = level.lives > 0 ? 60.0f : 0;
     }
 
