@@ -253,7 +253,7 @@ TEST_F(PackShow, TheHeaderKeepsTheSurprise) {
     EXPECT_EQ(WordsOf("Money/Gems/Amount"), std::to_string(gems));
 }
 
-// Also what later packs hold, when several are won at once.
+// Also what later packs hold, when several are won at once, and money that comes after them.
 TEST_F(PackShow, TheHeaderKeepsTheNextPacksSurprise) {
     StartWith([](ServedPlayer&) {});
     const Currencies had{ResourcesModel::Instance().CoinsAmount(), ResourcesModel::Instance().GemsAmount()};
@@ -269,6 +269,7 @@ TEST_F(PackShow, TheHeaderKeepsTheNextPacksSurprise) {
                                  .currencies = Currencies{had.coins + 100 * number, had.gems + 5 * number},
                                  .ballsInventory = MakePtr<BallsInventoryInfo>(BallsModel::Instance().AllBalls())}});
     }
+    won.temporaryStates.push_back({.currencies = Currencies{had.coins + 230, had.gems + 13}});
     const std::optional<StateBeforePayment> before = StateAfterRewardProcessor::ProcessStateAfterReward(won);
     PaymentCompletedHelper::ProcessOneStateAfterPayment(won, *before, {}, nullptr);
     for (const int number : {1, 2}) {
@@ -283,7 +284,7 @@ TEST_F(PackShow, TheHeaderKeepsTheNextPacksSurprise) {
         Do("0 tap 0.5 0.1");
         Rest(1);
     }
-    EXPECT_EQ(WordsOf("Money/Coins/Amount"), std::to_string(had.coins + 200));
+    EXPECT_EQ(WordsOf("Money/Coins/Amount"), std::to_string(had.coins + 230));
 }
 
 // Each request of the squad, the balls and the packs. What was refused can be tried again, and then it works.

@@ -37,23 +37,24 @@ void ThrowCoins(const std::shared_ptr<Show>& show, std::int64_t gain) {
         Next(show)();
 }
 
-// Who has got everything at once is still to see what the packs behind this step hold.
-void KeepLaterPacksSecret(Show& show) {
+// Who has got everything at once is still to see what the steps behind this one bring.
+void KeepLaterMoneySecret(Show& show) {
     Currencies later;
     for (std::size_t step = show.step + 1; step < show.Steps(); ++step) {
-        const std::optional<PackContent>& pack = show.after.temporaryStates[step].pack;
-        if (!pack || !pack->currencies)
+        const TempStateAfterPayment& after = show.after.temporaryStates[step];
+        const std::optional<Currencies>& money = after.pack ? after.pack->currencies : after.currencies;
+        if (!money)
             continue;
         const Currencies& before = show.before.temporaryStates[step].currencies;
-        later.coins += pack->currencies->coins - before.coins;
-        later.gems += pack->currencies->gems - before.gems;
+        later.coins += money->coins - before.coins;
+        later.gems += money->gems - before.gems;
     }
     show.laterCoins.Hold(CurrencyType::Coins, later.coins);
     show.laterGems.Hold(CurrencyType::Gems, later.gems);
 }
 
 void ShowStep(const std::shared_ptr<Show>& show) {
-    KeepLaterPacksSecret(*show);
+    KeepLaterMoneySecret(*show);
     if (show->step >= show->Steps()) {
         if (show->onDone)
             show->onDone();
