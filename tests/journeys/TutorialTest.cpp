@@ -384,7 +384,7 @@ TEST_F(TutorialJourney, WhoMissesIsToldWhy) {
     WaitForNextShot();
     const std::string lesson = WordsOf("Hint/Words");
     Rest(1);
-    Do("0 swipe 0.5 0.3 to 0.5 0.6 in 0.1");
+    Do("0 swipe 0.5 0.3 to 0.5 0.6 in 0.07");
     WaitForNextShot();
     ASSERT_EQ(match.ShotTutorialStage(), Stage::BigTargetOnBottom);
     EXPECT_NE(WordsOf("Hint/Words"), lesson);

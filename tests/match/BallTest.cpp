@@ -45,7 +45,7 @@ TEST_F(ShotTest, CornersCanBeAimedAt) {
         float minHeight;
         float maxHeight;
     };
-    for (const Case& corner : {Case{"high", 2, 28, 1.5f, 2.4f}, Case{"low", 0.5f, -41, 0.1f, 1.4f}}) {
+    for (const Case& corner : {Case{"high", 2.5f, 28, 1.5f, 2.4f}, Case{"low", 0.5f, -38, 0.1f, 1.4f}}) {
         SCOPED_TRACE(corner.name);
         const ShotDiary shot = Shoot(Spot, Swipe(corner.speed, corner.degrees) + "; 0.8 release", 2);
         ASSERT_TRUE(shot.goal);

@@ -104,7 +104,7 @@ TEST_F(PitchPictureTest, ShotsAndTargets) {
     ExpectPicture(Look(), "intro");
 
     Deal({.seed = 222, .number = 23, .zone = ZoneType::CentralLeft, .goalkeeperStats = 50});
-    Swipe("0.1 swipe 0.5 0.3 to 0.28 0.54 in 0.11", 0.6);
+    Swipe("0.1 swipe 0.5 0.3 to 0.28 0.54 in 0.08", 0.6);
     ExpectPicture(Look(), "follow");
     Step(60);
     ExpectPicture(Look(), "goal_with_banner");
