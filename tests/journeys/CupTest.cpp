@@ -40,6 +40,7 @@ protected:
         Look("cup_finished");
         Tap("FreeKickMatchFinishedPopup/Page/Claim");
         WaitFor("PackOpeningPopup");
+        EXPECT_FALSE(IsShown("FreeKickMatchFinishedPopup/Page/Claim")) << "it would come back after the pack";
         OpenPack();
     }
 };
@@ -99,6 +100,13 @@ TEST_F(CupJourney, ShotsComeFromVideosAndTheStore) {
     Tap("Offers/ItemRenderer001/Buy");
     Shoot();
     EXPECT_EQ(match.NumOfShotsLeft(), 2);
+    Shoot();
+    Shoot();
+    Claim();
+    WaitFor("FreeKickChooseShotsPopup/Card");
+    Tap("FreeKickChooseShotsPopup/Card/Close");
+    WaitFor("Stages/List");
+    EXPECT_FALSE(wasMatchSeenBeforeMenu);
 }
 
 // Nobody pays for a match that can't begin any more.
@@ -123,6 +131,7 @@ TEST_F(CupJourney, WithoutAStoreThereAreFreeShots) {
     Shoot();
     Claim();
     WaitFor("Stages/List");
+    EXPECT_FALSE(wasMatchSeenBeforeMenu);
     EXPECT_FALSE(IsShown("FreeKickChooseShotsPopup/Card"));
     WaitFor("ItemRenderer001/Card/Free");
     Look("cup_stages_after");

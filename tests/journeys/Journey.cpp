@@ -83,6 +83,7 @@ void Journey::Start() {
     if (!isInWindow) // only what is looked at is drawn
         FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
     FrameLoop::Add(FrameStage::Input, Bind<&Journey::WaitForAnswers>(this)); // before they are delivered
+    FrameLoop::Add(FrameStage::Drawing, Bind<&Journey::WatchMatch>(this));
     Kavrin::Util::AppInitialization::AppInitializer::Start();
     SceneManager::Load(Kavrin::Torvane::ScenesTX::Root().SceneName());
 }
@@ -93,6 +94,11 @@ void Journey::WaitForAnswers() {
     while (SocketIoClient::AwaitsAnswer() && std::chrono::steady_clock::now() < end)
         std::this_thread::sleep_for(std::chrono::microseconds(100));
     waitsForAnswers = !SocketIoClient::AwaitsAnswer();
+}
+
+void Journey::WatchMatch() {
+    if (SceneManager::IsAwaited(Kavrin::Torvane::ScenesTX::MainMenu().SceneName()))
+        wasMatchSeenBeforeMenu = bool(Camera::Main());
 }
 
 void Journey::Answer(const std::string& event, const char* answer) {

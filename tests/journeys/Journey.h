@@ -55,6 +55,8 @@ protected:
     void OpenPack();
     // What the menu has to tell: offers, events, the league. Then the home page lies open.
     void CloseNews();
+    // Whether the last picture before the menu, which stays while that is read, showed a match that was still bright.
+    bool wasMatchSeenBeforeMenu = false;
     // Lets everything come to rest.
     void Rest(double seconds = 0.6);
     // The phone sleeps, and its connection dies.
@@ -83,6 +85,7 @@ private:
     void TellFaults();
     Ref<NComponent> FindToTouch(const std::string& object);
     void WaitForAnswers();
+    void WatchMatch();
 
     bool waitsForAnswers = true;
     Device shownOn{};

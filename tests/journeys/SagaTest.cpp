@@ -119,6 +119,7 @@ TEST_F(SagaJourney, FromTheAnnouncementToTheGems) {
 
     // Lives from the store.
     WaitFor("ItemRenderer001/Open/Play");
+    EXPECT_FALSE(wasMatchSeenBeforeMenu);
     Tap("ItemRenderer001/Open/Play");
     Look("saga_no_lives");
     Tap("Foot/More");

@@ -127,6 +127,7 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     Look("solo_coins");
     EXPECT_EQ(TextOf("Coins/Amount"), std::to_string(coinsBefore));
     WaitFor("TabBar");
+    EXPECT_FALSE(wasMatchSeenBeforeMenu);
     Rest(1);
     Look("solo_menu_after");
     EXPECT_EQ(TextOf("Coins/Amount"), std::to_string(coinsBefore + earned));
@@ -268,6 +269,7 @@ TEST_F(SoloMatchJourney, APauseLeadsEverywhere) {
     Tap("Header/Pause");
     Tap("Content/Menu");
     WaitFor("TabBar");
+    EXPECT_FALSE(wasMatchSeenBeforeMenu);
     EXPECT_TRUE(Match().IsClosed());
     EXPECT_TRUE(IsShown("Play/Button"));
 }

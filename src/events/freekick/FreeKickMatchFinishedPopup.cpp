@@ -2,7 +2,6 @@
 
 #include "core/logger/NLog.h"
 #include "engine/debug/Commands.h"
-#include "engine/frame/MainThreadInvoker.h"
 #include "online/feedback/ButtonClick.h"
 #include "settings/game/VisualSettings.h"
 #include "squad/packs/PackUtil.h"
@@ -11,8 +10,6 @@
 #include "ui/input/MouseEvents.h"
 #include "ui/render/images/UITexture.h"
 #include "ui/render/text/UILabel.h"
-
-using Kavrin::Util::EngineLib::MainThreadInvoker;
 
 DESCRIBE(FreeKickPackRewardItemRenderer) {
     type.Base<NRendererOf<WonPacks>>()
@@ -32,6 +29,7 @@ void FreeKickMatchFinishedPopup::Show(const std::vector<PackInfo>& rewards) {
     instance = Open<FreeKickMatchFinishedPopup>(
         "UITemplates/Torvane/Popups/EventPopups/FreeKickMatchFinishedPopup/FreeKickMatchFinishedPopup",
         [&](FreeKickMatchFinishedPopup& popup) { popup.Initialize(rewards); });
+    LeaveMatch();
 }
 
 void FreeKickMatchFinishedPopup::FreeKickMatchFinishedPopupShowTest() {
@@ -90,11 +88,13 @@ void FreeKickMatchFinishedPopup::ClaimRewards(const StateBeforePayment& before, 
             onDone();
         return;
     }
-    instance->backgroundTextureWhenPackAnimationsIsOpened->SetVisible(!after.temporaryStates.empty());
+    const bool hasPacks = !after.temporaryStates.empty();
+    instance->backgroundTextureWhenPackAnimationsIsOpened->SetVisible(hasPacks);
+    instance->popupGroup->Parent()->SetVisible(!hasPacks); // or it comes back after each pack
     PaymentCompletedHelper::ProcessOneStateAfterPayment(after, before, {}, Bind(&*instance, [onDone] {
                                                             instance->Close(true);
-                                                            if (onDone)
-                                                                MainThreadInvoker::InvokeAfterFrames(1, [onDone] { onDone(); });
+                                                            if (onDone) // at once, so that the menu is what follows the packs
+                                                                onDone();
                                                         }));
 }
 

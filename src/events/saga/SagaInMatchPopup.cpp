@@ -21,6 +21,7 @@ DESCRIBE(SagaInMatchProgressRenderer) {
 void SagaInMatchPopup::Show(bool objectiveFullfiled, const Ptr<SagaEventWrapper>& saga) {
     Open<SagaInMatchPopup>("UITemplates/Torvane/Popups/EventPopups/SagaInMatchPopup/SagaInMatchPopup",
                            [&](SagaInMatchPopup& popup) { popup.Initialize(objectiveFullfiled, saga); });
+    LeaveMatch();
 }
 
 void SagaInMatchPopup::TestShow(bool objectiveFullfiled, bool allCompleted, int seconds) {

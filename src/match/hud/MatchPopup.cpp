@@ -17,11 +17,16 @@ PopupBackdrop MatchPopup::FrozenMatch() {
     ++openPopups;
     PopupBackdrop backdrop([showDisplay] {
         --openPopups;
-        showDisplay(true);
+        showDisplay(!leftMatch);
     });
-    backdrop.Add(PopupBackdrop(Screenshot::Push(Camera::Main(), RenderQueue, true, nullptr, true, true)));
+    backdrop.Add(PopupBackdrop([picture = Screenshot::Push(Camera::Main(), RenderQueue, true, nullptr, true, true)] {
+        if (!leftMatch)
+            Screenshot::Remove(picture);
+    }));
     showDisplay(false);
     return backdrop;
 }
+
+void MatchPopup::LeaveMatch() { leftMatch = MatchUI::RootComponent(); }
 
 void MatchPopup::ShowPurse() { TakeBackdrop(MenuBackdrop::MoneyAbove(*this)); }

@@ -20,11 +20,14 @@ protected:
         return popup;
     }
     static PopupBackdrop FrozenMatch();
+    // The match is over: its frozen picture stays until the next scene is there, whichever popups leave.
+    static void LeaveMatch();
     // Shows the player's money above everything until it leaves.
     void ShowPurse();
 
 private:
     inline static int openPopups = 0;
+    inline static Ref<NGroup> leftMatch; // its display; none in the next scene
 
     REFLECTED(MatchPopup);
 };

@@ -22,6 +22,7 @@ void SinglePlayerEndPopup::Show(std::int64_t coins) {
     Open<SinglePlayerEndPopup>("UITemplates/Torvane/Popups/MatchPopups/SinglePlayerEndPopup",
                                [coins](SinglePlayerEndPopup& popup) { popup.Initialize(coins); })
         ->ShowPurse();
+    LeaveMatch();
 }
 
 void SinglePlayerEndPopup::Initialize(std::int64_t amount) {

@@ -58,6 +58,7 @@ void SinglePlayerMatchPausePopup::OnRestartButtonClicked() {
 }
 
 void SinglePlayerMatchPausePopup::OnMainMenuButtonClicked() {
+    LeaveMatch();
     Close(true);
     SingleplayerMatchModel::Instance().ExitSingleMatch(false);
     SceneManagerTX::OpenMainScene();
