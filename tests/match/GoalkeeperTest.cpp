@@ -85,6 +85,15 @@ TEST_F(GoalkeeperTest, ABeginnerNeitherDucksNorJumpsAwayWhenTheBallFliesAtHisChe
     }
 }
 
+TEST_F(GoalkeeperTest, ABeginnerDoesntJumpAwayFromABallThatPassesCloseBesideHim) {
+    for (const auto& [x, otherSide] : {std::pair(0.75f, "Right"), std::pair(-0.75f, "Left")})
+        for (int shot = 0; shot < 12; ++shot) {
+            StartWith(40);
+            ShootAt({x, 1.1f}, Spot, 1);
+            EXPECT_THAT(PlayedMove(), testing::Not(testing::HasSubstr(otherSide)));
+        }
+}
+
 TEST_F(GoalkeeperTest, IsDrawnWithAHandAtTheBall) {
     const Ref<Animator> animator = keeper->GetComponent<Animator>();
     const Ref<GoalkeeperReach> drawn = keeper->GetComponentInChildren<GoalkeeperReach>();

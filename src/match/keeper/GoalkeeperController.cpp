@@ -30,6 +30,9 @@ constexpr float WellBeside = 1;
 // One that comes nearer doesn't make him duck or jump much, either: it would fly over him, or between his legs.
 constexpr float HeightErrorNearby = 0.25f;
 constexpr float LeastWay = 0.6f;
+// Who expects a ball on his other side doesn't jump there. He steps that way, sees it, and jumps to the ball only so many seconds before
+// it arrives, and not high: too late to hold it.
+constexpr float TooLate = 0.13f;
 
 // How long a save's clip still goes on when he is down on the grass, or on his feet again.
 constexpr float RestSeconds = 0.65f;
@@ -161,6 +164,7 @@ void GoalkeeperController::OnBallShot(const Vector3& ballPosition) {
                  goalkeeper->GetStatNormalizedValue(StatType::Reflex))));
     previousFrameBallPosition = ballPosition;
     wasFar = false;
+    isOnWrongFoot = false;
     timeWhenGoalkeeperShouldJump = Lerp(matchSettings.goalkeeperReactionTimeWorst,
                                         matchSettings.goalkeeperReactionTimeBest,
                                         goalkeeper->GetStatNormalizedValue(StatType::Reach));
@@ -203,27 +207,39 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
             timeToArrival * timeToArrival * 0.5f * PhysicsWorld::Gravity().y;
 
     const Vector3 point{aim.x, 0, aim.z};
-    SideStep(point);
+    SideStep(isOnWrongFoot ? GetTransform().Position() * 2 - point : point);
 
     const float distance = Distance(point, GetTransform().Position());
     const bool isFar = distance > GoalkeeperRange && distance < DistanceToPost() + MostBend;
     const bool isEarly = isFar && std::exchange(wasFar, true);
     if (timeToArrival < timeWhenGoalkeeperShouldJump + (isEarly ? HeadStartForFarBalls : 0)) {
-        const float error = 1 - Clamp01(goalkeeper->GetStatNormalizedValue(StatType::Reflex));
-        const float aside = Random::Shared().Range(-2 * error, 2 * error);
-        const float up = Random::Shared().Range(-error, error);
-        aim.y += distance < WellBeside ? Clamp(up, -HeightErrorNearby, HeightErrorNearby) : up;
+        const Vector3 expected =
+            isOnWrongFoot ? Vector3{aim.x, std::min(aim.y, MiddleHeight), aim.z} : Misjudge(aim, distance);
         const float place = GetTransform().Position().x;
-        const float way = aim.x - place;
-        aim.x = distance < BodyWidth ? place + Clamp(way + aside, -OnHisBody, OnHisBody) : aim.x + aside;
-        // He may come too short, but he sees on which side the ball flies.
-        if (std::fabs(way) > WellBeside && (aim.x - place) * Sign(way) < LeastWay)
-            aim.x = place + LeastWay * Sign(way);
-        PickAnimation(aim);
-        reach->Begin();
-        shouldTrackTheBall = false;
+        if (distance >= BodyWidth && (expected.x - place) * (aim.x - place) < 0) {
+            isOnWrongFoot = true;
+            timeWhenGoalkeeperShouldJump = TooLate;
+        } else {
+            PickAnimation(expected);
+            reach->Begin();
+            shouldTrackTheBall = false;
+        }
     }
     previousFrameBallPosition = ballPosition;
+}
+
+Vector3 GoalkeeperController::Misjudge(Vector3 aim, float distance) const {
+    const float error = 1 - Clamp01(goalkeeper->GetStatNormalizedValue(StatType::Reflex));
+    const float aside = Random::Shared().Range(-2 * error, 2 * error);
+    const float up = Random::Shared().Range(-error, error);
+    aim.y += distance < WellBeside ? Clamp(up, -HeightErrorNearby, HeightErrorNearby) : up;
+    const float place = GetTransform().Position().x;
+    const float way = aim.x - place;
+    aim.x = distance < BodyWidth ? place + Clamp(way + aside, -OnHisBody, OnHisBody) : aim.x + aside;
+    // He may come too short, but he sees on which side the ball flies.
+    if (std::fabs(way) > WellBeside && (aim.x - place) * Sign(way) < LeastWay)
+        aim.x = place + LeastWay * Sign(way);
+    return aim;
 }
 
 Vector3 GoalkeeperController::CrossingPoint(const Vector3& ballPosition) const {
@@ -254,8 +270,9 @@ float GoalkeeperController::DistanceToPost() const {
 }
 
 void GoalkeeperController::SideStep(const Vector3& point) {
-    const float speed = LerpUnclamped(matchSettings.sidestepSpeedWorst, matchSettings.sidestepSpeedBest,
-                                      goalkeeper->GetStatNormalizedValue(StatType::Reach));
+    const float speed = isOnWrongFoot ? StepSpeed
+                                      : LerpUnclamped(matchSettings.sidestepSpeedWorst, matchSettings.sidestepSpeedBest,
+                                                      goalkeeper->GetStatNormalizedValue(StatType::Reach));
     const Vector3 place = MoveTowards(GetTransform().Position(), point, speed * Time::Delta());
     GetTransform().SetPosition(place);
 

@@ -38,6 +38,8 @@ private:
     Routine WaitForBallTrackStart(float timeToWait);
     // Where the ball will cross the line on which he moves sideways.
     Vector3 CrossingPoint(const Vector3& ballPosition) const;
+    // Where he expects a ball that comes there: the weaker he is, the farther off.
+    Vector3 Misjudge(Vector3 aim, float distance) const;
     float DistanceToPost() const; // the nearer one
     void SideStep(const Vector3& point);
     Routine FollowUp(bool isGoal);
@@ -63,6 +65,7 @@ private:
 
     bool shouldTrackTheBall = false;
     Vector3 previousFrameBallPosition;
+    bool isOnWrongFoot = false;
     bool wasFar = false; // once already: the first time he judges the ball by its way since the kick
     float ballSpeed = 0;
     bool isSavingWithBothHands = false;
