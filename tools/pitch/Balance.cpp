@@ -373,7 +373,7 @@ void MeasureBlindSwipes(Range& range, const std::string& file, int id) {
     };
     std::vector<Trick> tricks;
     for (const float angle : {-16.0f, -8.0f, 0.0f, 8.0f, 16.0f, 24.0f, 32.0f, 40.0f, 48.0f, 56.0f, 68.0f, 80.0f})
-        for (const float seconds : {0.03f, 0.08f, 0.14f, 0.2f, 0.3f, 0.45f})
+        for (const float seconds : {0.03f, 0.05f, 0.08f, 0.14f, 0.2f, 0.3f, 0.45f})
             for (const float hook : {0.0f, -0.07f, -0.14f, -0.24f})
                 tricks.push_back({{.angle = angle * DegreesToRadians, .seconds = seconds, .hook = hook}});
     int seed = 101;
