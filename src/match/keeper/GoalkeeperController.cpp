@@ -207,7 +207,7 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
             timeToArrival * timeToArrival * 0.5f * PhysicsWorld::Gravity().y;
 
     const Vector3 point{aim.x, 0, aim.z};
-    SideStep(isOnWrongFoot ? GetTransform().Position() * 2 - point : point);
+    SideStep(point);
 
     const float distance = Distance(point, GetTransform().Position());
     const bool isFar = distance > GoalkeeperRange && distance < DistanceToPost() + MostBend;
@@ -269,11 +269,13 @@ float GoalkeeperController::DistanceToPost() const {
     return std::min(Distance(place, {-PostX, 0, 0}), Distance(place, {PostX, 0, 0}));
 }
 
-void GoalkeeperController::SideStep(const Vector3& point) {
+void GoalkeeperController::SideStep(const Vector3& ball) {
+    const Vector3 start = GetTransform().Position();
+    const Vector3 point = isOnWrongFoot ? start * 2 - ball : ball;
     const float speed = isOnWrongFoot ? StepSpeed
                                       : LerpUnclamped(matchSettings.sidestepSpeedWorst, matchSettings.sidestepSpeedBest,
                                                       goalkeeper->GetStatNormalizedValue(StatType::Reach));
-    const Vector3 place = MoveTowards(GetTransform().Position(), point, speed * Time::Delta());
+    const Vector3 place = MoveTowards(start, point, speed * Time::Delta());
     GetTransform().SetPosition(place);
 
     const bool stands = Distance(place, point) < OnThePoint;

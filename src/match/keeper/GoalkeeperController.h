@@ -41,7 +41,7 @@ private:
     // Where he expects a ball that comes there: the weaker he is, the farther off.
     Vector3 Misjudge(Vector3 aim, float distance) const;
     float DistanceToPost() const; // the nearer one
-    void SideStep(const Vector3& point);
+    void SideStep(const Vector3& ball); // towards where it comes, or away from there on the wrong foot
     Routine FollowUp(bool isGoal);
     void PickAnimation(const Vector3& targetOnGoal);
     // How much of a dive's way he has before he hits a post.
