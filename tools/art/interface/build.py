@@ -161,7 +161,7 @@ def build_textures(wanted=""):
         target = os.path.join(folder, path)
         os.makedirs(os.path.dirname(target), exist_ok=True)
         if path.endswith(".jpg"):
-            im.convert("RGB").save(target, quality=quality or 88, optimize=True, progressive=True)
+            im.convert("RGB").save(target, quality=quality or 88, optimize=True)
         else:
             bleed(im).save(target)
             subprocess.run(["pngquant", "--force", "--skip-if-larger", "--speed", "3", "--quality", "82-98", "--ext", ".png", target], check=False)
