@@ -10,7 +10,6 @@
 #include "match/targets/TargetController.h"
 #include "online/models/ResourcesModel.h"
 #include "menu/scenes/SceneManagerTX.h"
-#include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/base/Format.h"
 #include "platform/input/TouchScript.h"
@@ -34,7 +33,6 @@
 #include "ui/components/NComponent.h"
 
 #include <chrono>
-#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -340,9 +338,7 @@ TEST_F(DISABLED_SeededDuel, Course) {
     FrameLoop::Add(FrameStage::Input, Bind<&DISABLED_SeededDuel::StepServer>(this));
     arenas.SelectArena(arenas.Arenas.front(), nullptr);
     ASSERT_TRUE(host->StepUntil([&] { return bool(start); }));
-    // Frames and the steps of the physics meet again every tenth of a second.
-    while (std::lround(Clock::SinceStart() * 60) % 6 != 0)
-        host->Step();
+    MeetPhysicsSteps();
     Random::Shared() = Random(7);
     PvPMatchModel& match = PvPMatchModel::Instance();
     match.StartDuel(start);

@@ -14,6 +14,7 @@
 #include "platform/scene/FrameLoop.h"
 #include "platform/scene/SceneManager.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/scene/Time.h"
 #include "records/LocalServices.h"
 #include "settings/deployment/Deployment.h"
 #include "tests/app/InterfaceCheck.h"
@@ -22,6 +23,7 @@
 #include "ui/render/text/UILabel.h"
 
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -213,6 +215,10 @@ void Journey::CloseNews() {
 }
 void Journey::Rest(double seconds) {
     host->Rest(seconds);
+}
+void Journey::MeetPhysicsSteps() {
+    constexpr double Both = 0.1; // six frames, five steps
+    host->Step(1, Both - std::fmod(Time::Now(), Both));
 }
 void Journey::PutAway(double hours) {
     FrameLoop::SetPaused(true);

@@ -59,6 +59,8 @@ protected:
     bool wasMatchSeenBeforeMenu = false;
     // Lets everything come to rest.
     void Rest(double seconds = 0.6);
+    // From here on frames meet the steps of the physics as they do in every other run.
+    void MeetPhysicsSteps();
     // The phone sleeps, and its connection dies.
     void PutAway(double hours);
     // The words that a label shows.

@@ -1,19 +1,14 @@
 #include "SoloMatch.h"
 
 #include "match/level/TXRandom.h"
-#include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/input/TouchScript.h"
 #include "platform/math/Random.h"
 
-#include <cmath>
-
 void SoloMatch::Open(int seed) {
     if (!IsShown("Ways/Solo"))
         Tap("Play/Button");
-    // Frames and the steps of the physics meet again every tenth of a second.
-    while (std::lround(Clock::SinceStart() * 60) % 6 != 0)
-        host->Step();
+    MeetPhysicsSteps();
     const std::string former = Match().MatchId();
     TouchScript tap(TapOn("Ways/Solo"));
     for (int frame = 0; Match().MatchId() == former; ++frame) {
