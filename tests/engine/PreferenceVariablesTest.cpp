@@ -21,7 +21,7 @@ class PreferenceVariablesTest : public testing::Test {
     ScratchFolders folders;
 };
 
-// The first start registers the player, and is killed a second later.
+// The first start registers the player, and is killed when his id has been saved.
 TEST_F(PreferenceVariablesTest, ASecondStartFindsTheUserId) {
     const pid_t firstStart = fork();
     if (firstStart == 0) {
@@ -29,7 +29,8 @@ TEST_F(PreferenceVariablesTest, ASecondStartFindsTheUserId) {
         for (;;)
             pause();
     }
-    std::this_thread::sleep_for(std::chrono::seconds(1));
+    for (int wait = 0; wait < 3000 && !std::filesystem::exists(Folders::Get().gameData / "preferences.json"); ++wait)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
     kill(firstStart, SIGKILL);
     waitpid(firstStart, nullptr, 0);
     EXPECT_EQ(Storage::Instance().GetStringForKey("userId"), "4611686018427387904");

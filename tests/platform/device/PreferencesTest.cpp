@@ -20,16 +20,17 @@ namespace fs = std::filesystem;
 
 class PreferencesTest : public testing::Test {
 protected:
-    // What another run of the game does, which ends by being killed after so long.
+    // What another run of the game does, which is killed as soon as the file holds this key.
     template <class Run>
-    static void RunAndKill(std::chrono::milliseconds after, Run run) {
+    static void RunAndKill(std::string_view key, Run run) {
         const pid_t other = fork();
         if (other == 0) {
             run();
             for (;;)
                 pause();
         }
-        std::this_thread::sleep_for(after);
+        for (int wait = 0; wait < 3000 && SavedText().find(key) == std::string::npos; ++wait)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
         kill(other, SIGKILL);
         int status = 0;
         waitpid(other, &status, 0);
@@ -37,18 +38,22 @@ protected:
     }
 
     static fs::path File() { return Folders::Get().gameData / "preferences.json"; }
+    static std::string SavedText() {
+        std::ifstream file(File());
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
 
     ScratchFolders folders;
 };
 
 TEST_F(PreferencesTest, OutliveAKilledProcess) {
-    RunAndKill(std::chrono::seconds(1), [] {
+    RunAndKill("empty", [] {
         Preferences::SetText("userId", "9007199254740993");
         Preferences::SetInt("vibration", -7);
         Preferences::SetFloat("volume", 0.1f);
-        Preferences::SetText("empty", "");
         Preferences::SetText("gone", "x");
         Preferences::DeleteKey("gone");
+        Preferences::SetText("empty", "");
     });
     EXPECT_EQ(Preferences::GetText("userId"), "9007199254740993");
     EXPECT_EQ(Preferences::GetInt("vibration"), -7);
@@ -90,15 +95,14 @@ TEST_F(PreferencesTest, TwoGamesAtOnceKeepWhatEitherHasChanged) {
     Preferences::SetText("userId", "5");
     Preferences::SetInt("volume", 3);
     Preferences::Save();
-    RunAndKill(std::chrono::seconds(1), [] {
-        Preferences::SetText("club", "Reds");
+    RunAndKill("club", [] {
         Preferences::DeleteKey("volume");
+        Preferences::SetText("club", "Reds");
         Preferences::Save();
     });
     Preferences::SetInt("level", 2);
     Preferences::Save();
-    std::ifstream file(File());
-    const Json saved = Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}});
+    const Json saved = Json::Parse(SavedText());
     EXPECT_EQ(saved["texts"].Write(), R"({"club":"Reds","userId":"5"})");
     EXPECT_EQ(saved["integers"].Write(), R"({"level":2})");
 }
