@@ -3,6 +3,7 @@
 #include "platform/assets/AssetStore.h"
 #include "platform/assets/TextAsset.h"
 #include "platform/base/Log.h"
+#include "platform/device/Folders.h"
 #include "platform/scene/Layers.h"
 
 #include <gmock/gmock.h>
@@ -158,8 +159,8 @@ TEST_F(AssetStoreTest, AnUnloadedAssetIsMadeAnew) {
 }
 
 TEST_F(AssetStoreTest, ReloadsASavedFileUnlessItIsBroken) {
-    const auto folder = std::filesystem::temp_directory_path() / "AssetStoreTest";
-    std::filesystem::create_directories(folder);
+    const ScratchFolders folders;
+    const std::filesystem::path& folder = Folders::Get().temporary;
     const auto save = [&](const char* text) { std::ofstream(folder / "Prices.data") << text; };
 
     save("PriceList names=[small]");
@@ -172,13 +173,11 @@ TEST_F(AssetStoreTest, ReloadsASavedFileUnlessItIsBroken) {
     EXPECT_TRUE(store.Reload(*first));
     EXPECT_FALSE(first);
     EXPECT_THAT(store.Load<PriceList>("prices")->names, ElementsAre("large"));
-    std::filesystem::remove_all(folder);
 }
 
 TEST(AssetStore, TakesOverWhatWasSavedAndWhatRefersToIt) {
-    const auto folder = std::filesystem::temp_directory_path() / "AssetStoreRefreshTest";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
+    const ScratchFolders folders;
+    const std::filesystem::path& folder = Folders::Get().temporary;
     const auto save = [&folder](const char* name, const char* text) { std::ofstream(folder / name) << text; };
     save("Row.template", "- Row\n  Widget text=old");
     save("List.template", "- List\n  - First template=Row\n");
@@ -209,7 +208,6 @@ TEST(AssetStore, TakesOverWhatWasSavedAndWhatRefersToIt) {
     EXPECT_EQ(firstRow(), "added");
     EXPECT_FALSE(store.Refresh());
     EXPECT_TRUE(other);
-    std::filesystem::remove_all(folder);
 }
 
 } // namespace

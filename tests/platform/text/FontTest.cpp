@@ -1,5 +1,6 @@
 #include "platform/text/Font.h"
 
+#include "platform/device/Folders.h"
 #include "platform/render/Texture.h"
 #include "platform/scene/FrameLoop.h"
 
@@ -80,8 +81,8 @@ TEST_F(FontTest, TheTextureGrowsAndStaysTheSameObject) {
 
 TEST_F(FontTest, TheDevicesFontsHaveMoreLetters) {
     // A device with the fonts of the game.
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "free-kick-font-test";
-    std::filesystem::create_directories(folder);
+    const ScratchFolders folders;
+    const std::filesystem::path& folder = Folders::Get().temporary;
     std::ofstream(folder / "fonts.conf") << "<fontconfig><dir prefix=\"cwd\">assets/fonts</dir><cachedir>" << folder.string()
                                          << "</cachedir></fontconfig>";
     setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), 1);
@@ -93,7 +94,6 @@ TEST_F(FontTest, TheDevicesFontsHaveMoreLetters) {
     EXPECT_EQ(Get(u'H', 40).width, width);
     font.SetSystemFontNames({});
     EXPECT_EQ(Get(u'\u0E02', 40).width, box);
-    std::filesystem::remove_all(folder);
 }
 
 TEST_F(FontTest, AFullTextureStartsAgainAfterTheFrame) {
