@@ -244,6 +244,7 @@ private:
 
     // Also while the game gets no frames.
     asio::awaitable<void> KeepAlive() {
+        constexpr milliseconds Frozen(50); // when it wakes so much too late
         asio::steady_timer timer(context);
         for (milliseconds pause = pingInterval;; pause = std::max(pingInterval - pingTimeOut, milliseconds(0))) {
             timer.expires_after(pause);
@@ -251,8 +252,10 @@ private:
             const int before = framesReceived;
             control.emplace_back("2");
             WakeWriter();
-            timer.expires_after(pingTimeOut);
-            co_await timer.async_wait(asio::use_awaitable);
+            do { // a phone that froze the game meanwhile may have kept the answer from it
+                timer.expires_after(pingTimeOut);
+                co_await timer.async_wait(asio::use_awaitable);
+            } while (std::chrono::steady_clock::now() > timer.expiry() + Frozen);
             if (framesReceived == before)
                 co_return Finish("disconnect", "ping timeout");
         }

@@ -7,10 +7,14 @@
 
 #include <gmock/gmock.h>
 
+#include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <memory>
 #include <optional>
+
+#include <unistd.h>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -162,6 +166,25 @@ TEST_F(SocketIoClientTest, StaysConnectedWithoutFrames) {
     std::this_thread::sleep_for(std::chrono::seconds(1));
     host.Step();
     EXPECT_EQ(client->State(), State::Open);
+    EXPECT_THAT(told, ElementsAre("connect"));
+}
+
+// The phone freezes the game while the answer to a ping is on its way.
+TEST_F(SocketIoClientTest, StaysConnectedWhileTheGameIsFrozen) {
+    std::atomic<int> pings = 0;
+    const SocketIoPeer peer([&pings](SocketIoPeer::Connection& server) {
+        server.Greet(50, 500);
+        while (server.Read() == "2") {
+            if (++pings == 1) {
+                const std::string resume = "(sleep 1; kill -CONT " + std::to_string(getpid()) + ") &";
+                ASSERT_EQ(std::system(resume.c_str()), 0);
+                raise(SIGSTOP);
+            }
+            server.Send("3");
+        }
+    });
+    Open(peer);
+    EXPECT_TRUE(host.StepUntil([&] { return pings > 2; }, 30));
     EXPECT_THAT(told, ElementsAre("connect"));
 }
 
