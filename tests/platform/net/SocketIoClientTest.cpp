@@ -158,12 +158,12 @@ TEST_F(SocketIoClientTest, TrustsOnlyTheRightServer) {
 
 TEST_F(SocketIoClientTest, StaysConnectedWithoutFrames) {
     const SocketIoPeer peer([](SocketIoPeer::Connection& server) {
-        server.Greet(100, 200);
+        server.Greet(100, 1000);
         server.ReadUntilEnd();
     });
     Open(peer);
     ASSERT_TRUE(Hear(1));
-    std::this_thread::sleep_for(std::chrono::seconds(1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(1500)); // longer than it waits for an answer
     host.Step();
     EXPECT_EQ(client->State(), State::Open);
     EXPECT_THAT(told, ElementsAre("connect"));
