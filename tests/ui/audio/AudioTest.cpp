@@ -1,6 +1,7 @@
 #include "../InterfaceTest.h"
 
 #include "engine/audio/AudioSystem.h"
+#include "platform/device/Folders.h"
 #include "platform/input/TouchScript.h"
 #include "platform/scene/FrameLoop.h"
 #include "ui/audio/AudioInitializer.h"
@@ -37,7 +38,8 @@ struct Notebook final : Kavrin::Audio::IAudioSystem {
     std::vector<std::string> notes;
 };
 
-class AudioTest : public InterfaceTest {
+// With folders of its own: a run that was broken off would leave the music switched off for the next one.
+class AudioTest : ScratchFolders, public InterfaceTest {
 protected:
     AudioTest() { AudioSystem::SetUnderlyingAudioSystem(audio); }
     ~AudioTest() override { AudioSystem::SetUnderlyingAudioSystem(nullptr); }
