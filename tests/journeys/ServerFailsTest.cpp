@@ -1,6 +1,5 @@
 #include "Journey.h"
 
-#include "platform/scene/FrameLoop.h"
 #include "settings/application/LocationSettings.h"
 #include "settings/deployment/Deployment.h"
 #include "tests/platform/net/SocketIoPeer.h"
@@ -91,12 +90,10 @@ TEST_F(ServerFails, WithoutSettingsTheGameHasItsOwn) {
         });
         if (!host)
             Start();
-        WaitFor("TabBar");
+        CloseNews(); // what runs now may cover the menu at once
         EXPECT_FALSE(IsShown("Card/Content/Message"));
         // Whoever has just come back to the game sees no alert, only the new start.
-        FrameLoop::SetPaused(true);
-        FrameLoop::SetPaused(false);
-        server->WithGame([](GameServer& game) { game.CloseConnections(); });
+        PutAway(0);
         WaitUntilGone("TabBar");
         EXPECT_FALSE(IsShown("Card/Content/Message"));
     }
