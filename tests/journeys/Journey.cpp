@@ -155,7 +155,9 @@ static Ref<NComponent> FindShown(const std::string& object) {
 bool Journey::IsShown(const std::string& object) const { return bool(FindShown(object)); }
 
 void Journey::WaitFor(const std::string& object, double seconds) {
-    if (!host->StepUntil([&] { return IsShown(object); }, seconds)) {
+    // At the day's second login the news cover the menu, on a busy machine before any of it was seen.
+    const auto isThere = [&] { return IsShown(object) || (object == "TabBar" && IsShown("EventInfoPopup/Card")); };
+    if (!host->StepUntil(isThere, seconds)) {
         Look("missing");
         throw KeyNotFoundException(object + " doesn't appear");
     }
