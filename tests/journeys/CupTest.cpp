@@ -136,6 +136,8 @@ TEST_F(CupJourney, WithoutAStoreThereAreFreeShots) {
     WaitFor("ItemRenderer001/Card/Free");
     Look("cup_stages_after");
     EXPECT_FALSE(IsShown("ItemRenderer000/Card/Free")) << "it has been taken";
+    Key("Escape");
+    WaitFor("Play/Button"); // home again
 }
 
 // The shot's report is lost, so the match isn't over for the server: the next login leads back to it.

@@ -13,6 +13,7 @@
 #include "ui/input/MouseEvents.h"
 #include "ui/lists/ListDots.h"
 #include "ui/lists/NScrollableList.h"
+#include "ui/navigation/BackButtonNavigation.h"
 #include "ui/popups/Toaster.h"
 #include "ui/render/images/UITexture.h"
 
@@ -24,6 +25,13 @@ DESCRIBE(FreeKickStageRewardRenderer) {
     type.Base<NRendererOf<EventRewardInfo>>().PrivateField("texture", &FreeKickStageRewardRenderer::texture);
 }
 DESCRIBE(ChooseFreeKick) { type.Base<HomeSubScreen>() PRIVATE_FIELDS(ChooseFreeKick, freeKicksList, dots); }
+
+void ChooseFreeKick::OnStart() {
+    HomeSubScreen::OnStart();
+    // The tab bar knows no step back from here.
+    BackButtonNavigation::Instance().Register(
+        this, [](const Ref<NComponent>&) { ApplicationTX::Navigation()->Open(BaseScreen::Type::Home); });
+}
 
 void ChooseFreeKick::Initialize(const Ptr<EventInfo>& event) {
     SafeSubscribe(freeKicksList, FreeKickStageRenderer::StartFreeKick, Bind<&ChooseFreeKick::OnStartFreeKick>(this));

@@ -63,6 +63,9 @@ class ChooseFreeKick final : public HomeSubScreen {
 public:
     void Initialize(const Ptr<EventInfo>& event = nullptr) override;
 
+protected:
+    void OnStart() override;
+
 private:
     void OnFreeKickEventFetched(const FreeKickStages& stages);
     void OnStartFreeKick(EventArgs& args);
