@@ -12,6 +12,7 @@
 #include "records/LoginRecords.h"
 #include "records/store/PromotionInfo.h"
 #include "squad/cards/SquadModel.h"
+#include "server/subjects/Account.h"
 #include "server/subjects/Packs.h"
 #include "settings/localization/LanguageInfo.h"
 #include "squad/packs/PackOpeningPopup.h"
@@ -179,13 +180,15 @@ static std::map<std::string, std::string> TextsOf(const char* file) {
 // Words that code has put together, too.
 TEST_F(HomeJourney, AnotherLanguageReachesAllThatStandsThere) {
     server->WithGame([](GameServer& game) {
+        // One offer, which stays on its card.
+        game.OnRegistered([](ServedPlayer& player, const Json&) { AccountOf(player).bestArena = 1; });
         game.OnLogin([](ServedPlayer& player, Json& answer) {
             WinMatchPack(player, 1);
             answer.Set("matchPacks", MatchPacksOf(player));
         });
     });
     Start();
-    WaitFor("TabBar");
+    CloseNews();
     for (const char* tab : {"000", "001", "003", "004", "002"}) {
         Tap(std::string("Tabs/ItemRenderer") + tab);
         Rest(0.5);

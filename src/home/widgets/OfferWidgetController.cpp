@@ -28,6 +28,13 @@ void OfferWidgetController::UpdatePromotions(const std::vector<Ptr<PromotionInfo
                         .ImagePath = promotion->ClientConfig.images.notificationBackgroundUrl,
                         .Title = promotion->Localizations.title,
                         .Deadline = Kavrin::Util::BaseLib::TimeUtils::EpochToLocal(promotion->EndTime)});
+    // The server tells them in the player's language, so they come again after he has changed it.
+    const Ptr<WidgetData>& shown = CurrentlyDisplayedData();
+    const auto hasNewWords = [&shown](const WidgetData& item) {
+        return item.Id == shown->Id && item.Title != shown->Title;
+    };
+    if (shown && std::ranges::any_of(Data, hasNewWords))
+        Forget();
     UpdateNotification();
 }
 
