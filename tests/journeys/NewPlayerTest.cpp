@@ -24,6 +24,9 @@ TEST(Journeys, APlayerFindsEverythingAgain) {
     JourneySteps steps;
     steps.Run("DISABLED_NewPlayer.FirstStart");
     steps.Run("DISABLED_NewPlayer.SecondStart");
+    steps.Server().WithGame(
+        [](GameServer& game) { game.Replace("login", [](const Json&) { return R"(["ERROR"])"; }); });
+    steps.Run("DISABLED_NewPlayer.RefusedStart");
 }
 
 TEST_F(DISABLED_NewPlayer, FirstStart) {
@@ -87,6 +90,14 @@ TEST_F(DISABLED_NewPlayer, SecondStart) {
     Tap("Money/Settings");
     EXPECT_TRUE(IsShown("Sound/Switch/Room/Off"));
     EXPECT_TRUE(IsShown("Vibration/Switch/Room/On"));
+}
+
+// What keeps him from the login is told in his language, too.
+TEST_F(DISABLED_NewPlayer, RefusedStart) {
+    areErrorsExpected = true;
+    Start();
+    WaitFor("Card/Content/Message");
+    EXPECT_EQ(TextOf("Card/Title"), "Keine Verbindung");
 }
 
 } // namespace

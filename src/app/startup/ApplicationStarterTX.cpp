@@ -67,6 +67,7 @@ void ApplicationStarterTX::HandleStart() {
     InitializeNotifications();
     InitializeGoogleAgent();
     InitializeAppsFlyer();
+    InitializeLanguage();
     FetchDynamicSettings();
     SpinnerPopup::InitializeState();
 }
@@ -114,6 +115,12 @@ void ApplicationStarterTX::InitializeAppsFlyer() {
                                  AppsFlyerWrapper::DefaultPurchaseEvent);
     if (const auto userId = LastLogin::UserId())
         AppsFlyerWrapper::setCustomerUserID(std::to_string(*userId));
+}
+
+// The login brings it, too, but what keeps the player from that is told before.
+void ApplicationStarterTX::InitializeLanguage() {
+    if (const int id = LanguageUtil::GetCachedLanguageId(); id >= 0)
+        NLocalization::Instance().ChangeLanguage(LanguageUtil::GetLanguageInfoById(id));
 }
 
 void ApplicationStarterTX::FetchDynamicSettings() {

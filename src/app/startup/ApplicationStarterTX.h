@@ -25,6 +25,7 @@ private:
     static void InitializeNotifications();
     static void InitializeGoogleAgent();
     static void InitializeAppsFlyer();
+    static void InitializeLanguage();
     void StartSpinner();
     static void FetchDynamicSettings();
     // Gets the settings from before the answer.
