@@ -256,6 +256,18 @@ TEST_F(ShopJourney, AnOfferIsBoughtOnTheHomeScreen) {
     Look("home_after_offer");
 }
 
+TEST_F(ShopJourney, AnOfferThatEndsUnderHisEyesIsNoLongerSold) {
+    Start();
+    WaitFor("TabBar");
+    OpenArena(1);
+    WaitFor("PromotionsPopup/Card");
+    host->Step(1, 7 * 24 * 3600);
+    Rest(1.5);
+    Tap("Buy/Button");
+    Look("offer_ended");
+    EXPECT_FALSE(IsShown("AlertPopup/Card")) << "the store was asked";
+}
+
 // What an offer says and how players call themselves is shown as it is, or cut.
 TEST_F(ShopJourney, WordsThatAreNoneDoNoHarm) {
     const std::string words = "[b]{c}[-]\n" + std::string(20'000, 'W') + Json::Parse("\"\\ud83d\"").Text();

@@ -58,6 +58,7 @@ void PromotionBundleContent::UpdateTime() {
         TimeUtils::TimeSpanBetweenEpochs(promotion->EndTime, TimeUtils::ToEpochTimestamp(NTime::UtcNow()));
     timeLeft->SetText("{tw} " + TimeUtilsZu::GetRemainingTimeWithSpaces(left));
     timerContainer->SetVisibleAndEnabled(left > TimeSpan());
+    buyButton->SetEnabled(left > TimeSpan()); // the phone's store might take money for what the server no longer gives
 }
 
 Vector3 PromotionBundleContent::PlaceOf(int paymentItemType) const {
