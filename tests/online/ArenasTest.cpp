@@ -16,8 +16,10 @@ struct ArenasTest : OnlineTest {
         arenas.OnArenaEntered += Bind(&host, [this](Ptr<MatchStartingResponse> match) { entered.push_back(match->matchId); });
         Fill({Arena(0, 120, 0, true), Arena(1, 300, 400, true), Arena(2, 0, 1000, false)});
     }
-    void Fill(std::vector<Ptr<ArenaInfo>> list) {
+    void Fill(std::vector<Ptr<ArenaInfo>> list, std::int64_t player = 1) {
         LoginResponse login;
+        login.userInfoExtended = MakePtr<Kavrin::Torvane::UserInfoExtended>();
+        login.userInfoExtended->userInfo.userIdentity.userId = player;
         login.arenas = std::move(list);
         arenas.Initialize(login);
     }
@@ -52,6 +54,9 @@ TEST_F(ArenasTest, ListsThem) {
     const auto opened = [] { return std::vector{Arena(0, 0, 0, true), Arena(1, 0, 0, true), Arena(2, 0, 0, true)}; };
     Fill(opened());
     EXPECT_EQ(arenas.IndexOfArenaToFocuse, 1);
+    Fill(opened(), 2);
+    EXPECT_EQ(arenas.IndexOfArenaToFocuse, 2) << "another player's account has come to this phone";
+    Fill({Arena(0, 0, 0, true)}, 1);
     arenas.ProcessMatchFinished({.newArenaUnlocked = true});
     EXPECT_FALSE(arenas.ArenaUnlockRevealed());
     Fill(opened());

@@ -12,6 +12,9 @@ static Kavrin::Util::EngineLib::IPreferenceVariable<bool>& RevealedVariable() {
 
 void ArenasModel::Initialize(const LoginResponse& response) {
     GameModel::Initialize(response);
+    const std::int64_t id = response.userInfoExtended ? response.userInfoExtended->userInfo.userIdentity.userId : 0;
+    if (std::exchange(player, id) != id) // an account has moved here
+        IndexOfArenaToFocuse.reset();
     PopulateArenas(response.arenas);
 }
 

@@ -43,4 +43,6 @@ private:
     void PopulateArenas(const std::vector<Ptr<ArenaInfo>>& arenas);
     void OnMatchStarting(const std::string& json);
     void StopListening();
+
+    std::int64_t player = 0;
 };
