@@ -401,22 +401,17 @@ void CheckReport(const Place& place, const UpdatePvPMatchStatusMessage& message,
               message.shot, {message.goals, message.misses, message.score});
 }
 
-// Extra time closes the scenario that stood there, perhaps for the second time: no shot, but perhaps a miss and its penalty.
+// Extra time closes the scenario that stood there, perhaps for the second time: no shot, and no points, but perhaps a miss.
 void CloseScenario(Side& side, const UpdatePvPMatchStatusMessage& message) {
     MatchStats& stats = side.stats;
     const int missesBefore = stats.shots - stats.goals;
     const bool isMiss = message.misses == missesBefore + 1;
     const bool isSave = isMiss && message.saves == stats.saves + 1;
-    const int points = message.score == stats.score ? 0 : side.club->ball->scoreInfluenceInfo.penaltyForMissedShot;
     if (message.goals != stats.goals || message.misses != missesBefore + isMiss || message.saves != stats.saves + isSave ||
-        message.score != stats.score + points)
+        message.score != stats.score)
         throw Refusal("that scenario brings nothing");
     stats.shots += isMiss;
     stats.saves += isSave;
-    stats.score += points;
-    stats.ballBonuses += points;
-    stats.bonusPoints += points;
-    side.toldScore += points;
     side.shots.insert(message.shot.id);
     side.mayCloseScenario = false;
 }

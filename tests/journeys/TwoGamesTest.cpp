@@ -76,6 +76,7 @@ TEST_F(DISABLED_TwoGames, Level) {
     WaitFor("PvPMatchUI/ExtraTime", 90);
     Look("two_extra_time_" + std::to_string(game));
     const int before = match.Score();
+    EXPECT_EQ(before, match.MyBall()->scoreInfluenceInfo.penaltyForMissedShot) << "whistling for extra time is no miss";
     for (int shot = 0; game == 0 && shot < 4 && match.Score() <= before && !match.IsMatchFinished(); ++shot)
         Shoot(1);
     TellResult("level");

@@ -62,7 +62,8 @@ void ScoredMatchController::OnBallHitPost() {
 }
 
 void ScoredMatchController::ShotFinished(ScenarioOutcomes outcome) {
-    AddBallPoints(BallsModel::CalculateBonusPointsAtEndOfScenario(*scoredMatch->MyBall(), outcome == ScenarioOutcomes::Goal));
+    if (outcome != ScenarioOutcomes::Reset) // what extra time closes was no shot, or has been counted
+        AddBallPoints(BallsModel::CalculateBonusPointsAtEndOfScenario(*scoredMatch->MyBall(), outcome == ScenarioOutcomes::Goal));
     scoredMatch->FinishScenario();
     if (outcome != ScenarioOutcomes::Reset)
         TrackShot(*scoredMatch, false);
