@@ -124,6 +124,7 @@ TEST_F(SoloMatch, ARefusedStartTellsItAndLeavesTheMenuInUse) {
     Tap("Content/Restart");
     Rest(1);
     Look("solo_restart_refused");
+    EXPECT_TRUE(IsShown("Header/Pause"));
     Key("Escape"); // the old match is over for the server
     Look("solo_pause_after_refusal");
     EXPECT_TRUE(IsShown("Content/Menu"));

@@ -292,7 +292,7 @@ TEST_F(SoloMatchJourney, WhoBeginsAnewWaitsForASlowServer) {
     Press("Content/Restart");
     host->Step(30);
     EXPECT_TRUE(IsShown("SpinnerPopup"));
-    Touch(TapOn("Header/Pause"));
+    EXPECT_FALSE(IsShown("Header/Pause")); // the old match stays away
     Key("Escape");
     EXPECT_FALSE(IsShown("Content/Menu"));
     answers.set_value();

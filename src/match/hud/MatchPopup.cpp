@@ -20,7 +20,9 @@ PopupBackdrop MatchPopup::FrozenMatch() {
         showDisplay(!leftMatch);
     });
     backdrop.Add(PopupBackdrop([picture = Screenshot::Push(Camera::Main(), RenderQueue, true, nullptr, true, true)] {
-        if (!leftMatch)
+        if (leftMatch)
+            leftPicture = picture;
+        else
             Screenshot::Remove(picture);
     }));
     showDisplay(false);
@@ -28,5 +30,11 @@ PopupBackdrop MatchPopup::FrozenMatch() {
 }
 
 void MatchPopup::LeaveMatch() { leftMatch = MatchUI::RootComponent(); }
+void MatchPopup::ReturnToMatch() {
+    if (const Ref<NGroup> display = std::exchange(leftMatch, nullptr)) {
+        Screenshot::Remove(leftPicture);
+        display->SetVisible(true);
+    }
+}
 
 void MatchPopup::ShowPurse() { TakeBackdrop(MenuBackdrop::MoneyAbove(*this)); }

@@ -22,12 +22,15 @@ protected:
     static PopupBackdrop FrozenMatch();
     // The match is over: its frozen picture stays until the next scene is there, whichever popups leave.
     static void LeaveMatch();
+    // Takes that back, when it isn't over after all.
+    static void ReturnToMatch();
     // Shows the player's money above everything until it leaves.
     void ShowPurse();
 
 private:
     inline static int openPopups = 0;
     inline static Ref<NGroup> leftMatch; // its display; none in the next scene
+    inline static Ref<Screenshot> leftPicture;
 
     REFLECTED(MatchPopup);
 };

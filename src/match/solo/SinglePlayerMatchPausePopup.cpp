@@ -45,14 +45,15 @@ void SinglePlayerMatchPausePopup::Resume(const char* button) {
 
 void SinglePlayerMatchPausePopup::OnRestartButtonClicked() {
     restartButton->SetClickable(false);
+    LeaveMatch();
     Close(true);
     // The answer comes when the popup is long gone.
     SingleplayerMatchModel& model = SingleplayerMatchModel::Instance();
     model.RestartSingle(Bind(&model, [](bool hasStarted) {
         if (hasStarted)
-            SceneManagerTX::OpenBattleScene();
-        else
-            Toaster::ToastLocalized("Single_Match_Restart_Failed_Toast");
+            return SceneManagerTX::OpenBattleScene();
+        ReturnToMatch();
+        Toaster::ToastLocalized("Single_Match_Restart_Failed_Toast");
     }));
     TellButtonClick("pause", "restart");
 }
