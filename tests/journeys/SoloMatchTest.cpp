@@ -177,8 +177,12 @@ TEST_F(SoloMatchJourney, AVideoPaysForALife) {
     EXPECT_EQ(Video::shown, 0);
     LoseAllLives();
     EXPECT_FALSE(IsShown("Buttons/Video"));
-    Tap("Card/Close");
-    WaitFor("Claim/Button");
+    Press("Card/Close");
+    ASSERT_TRUE(host->StepUntil([this] {
+        EXPECT_FALSE(IsShown("Header/Pause")); // the match doesn't come back in between
+        return IsShown("Claim/Button");
+    }));
+    Rest();
     Look("solo_end_empty");
     EXPECT_EQ(Video::shown, 1);
     Tap("Claim/Button");

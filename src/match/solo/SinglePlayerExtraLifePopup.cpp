@@ -82,6 +82,7 @@ void SinglePlayerExtraLifePopup::UpdateTime() {
     }
     const TimeSpan left = timeForClosing - NTime::Now();
     if (left < TimeSpan()) {
+        LeaveMatch();
         StaticEventDispatcher().Dispatch(ExitExtraLife);
         Close(true);
         return;
@@ -106,6 +107,7 @@ void SinglePlayerExtraLifePopup::OnClosePressed() {
     if (Model().IsBuyingLife())
         return;
     MatchPopup::OnClosePressed();
+    LeaveMatch();
     StaticEventDispatcher().Dispatch(ExitExtraLife);
     AudioUtil::PostBackButtonPressed();
     PlayButtonClick();
