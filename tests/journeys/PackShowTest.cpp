@@ -26,6 +26,7 @@
 #include "store/rewards/RewardsModel.h"
 #include "store/rewards/StateAfterReward.h"
 #include "store/shop/PaymentCompletedHelper.h"
+#include "ui/popups/PopupManager.h"
 
 #include <future>
 #include <thread>
@@ -232,6 +233,24 @@ TEST_F(PackShow, NoCardFlashesUpAtItsEnd) {
             EXPECT_EQ(card->Layer(), layer);
     }));
     OpenPack();
+}
+
+// Nor does the page below light up at its end: it does so while the show fades.
+TEST_F(PackShow, TheDarkBehindItFadesWithIt) {
+    StartWith([](ServedPlayer&) {});
+    PackOpeningPopup::ShowTest();
+    WaitFor("Front/Tap");
+    const Ref<NComponent> dark = PopupManager::Instance().PopupHolder()->Background();
+    const float darkness = dark->Alpha();
+    const auto last = MakePtr<float>(darkness);
+    FrameLoop::Add(FrameStage::Drawing, Bind([dark, last] {
+        if (dark->Visible())
+            *last = dark->Alpha();
+    }));
+    OpenPack();
+    EXPECT_LT(*last, darkness / 10);
+    Rest(1);
+    EXPECT_NEAR(dark->Alpha(), darkness, 0.01f); // for the next popup
 }
 
 // What is still to be turned over isn't in the header yet, and both always say the same.

@@ -37,6 +37,8 @@
 #include "ui/layout/NLayout.h"
 #include "ui/layout/NLayoutSettings.h"
 #include "ui/lists/NBaseList.h"
+#include "ui/popups/BackgroundDisabler.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/popups/Screenshot.h"
 #include "ui/popups/Toaster.h"
 #include "ui/render/images/UISprite.h"
@@ -262,11 +264,14 @@ Routine PackOpeningPopup::End() {
     packAnimator->SetTrigger("End");
     co_yield WaitForSeconds(0.1f);
     StaticEventDispatcher().Dispatch(PackOpeningPopupClosing);
+    constexpr float FadeSeconds = 1 / 3.0f;
+    if (const auto ground = PopupManager::Instance().PopupHolder()->Background()->GetComponent<BackgroundDisabler>())
+        ground->LightUp(FadeSeconds);
     const auto fade = Bind(this, [this](float progress) {
         for (const Ref<NComponent>& part : {background, Ref<NComponent>(infoHolder), infoHolderBackground, newPlayerEffectsHolder})
             part->SetAlpha(SmoothStep(1, 0, progress));
     });
-    co_yield MakePtr<AnimationRoutine>(fade, 1 / 3.0f);
+    co_yield MakePtr<AnimationRoutine>(fade, FadeSeconds);
     Close(true);
 }
 

@@ -16,14 +16,20 @@ void BackgroundDisabler::HandleStart() {
     SafeSubscribe(MyComponent(), MouseEvents::OnClick, Bind<&BackgroundDisabler::OnClick>(this));
 }
 
-void BackgroundDisabler::FadeIn() {
+void BackgroundDisabler::FadeIn() { Fade(EasingFunctions::Linear, 0.25f); }
+
+void BackgroundDisabler::LightUp(float seconds) {
+    Fade(Bind([](float progress) { return std::fabs(1 - 2 * progress); }), 2 * seconds);
+}
+
+void BackgroundDisabler::Fade(Kavrin::Util::Easing::EaseFunction darkness, float seconds) {
     if (!fullAlpha)
         fullAlpha = MyComponent()->Alpha();
     if (fading)
         fading->Stop(false);
-    MyComponent()->SetAlpha(0);
-    fading = AddAnimation01(Bind(this, [this](float progress) { MyComponent()->SetAlpha(progress * *fullAlpha); }),
-                            EasingFunctions::Linear, 0.25f);
+    const auto show = Bind(this, [this](float part) { MyComponent()->SetAlpha(part * *fullAlpha); });
+    show(darkness(0));
+    fading = AddAnimation01(show, std::move(darkness), seconds);
 }
 
 void BackgroundDisabler::OnClick(Kavrin::Util::EventManagement::EventManager::EventArgs& args) {
