@@ -94,6 +94,16 @@ TEST_F(GoalkeeperTest, ABeginnerDoesntJumpAwayFromABallThatPassesCloseBesideHim)
         }
 }
 
+// Else he would still jump when it is in the net, and anywhere.
+TEST_F(GoalkeeperTest, ABeginnerJumpsBeforeASlowBallHasFlownPastHisHead) {
+    for (const auto& [x, side] : {std::pair(0.85f, "Left"), std::pair(-0.85f, "Right")})
+        for (int shot = 0; shot < 12; ++shot) {
+            StartWith(40);
+            ShootAt({x, 2}, Spot, 1.4f);
+            EXPECT_THAT(PlayedMove(), testing::AnyOf(testing::HasSubstr(side), testing::HasSubstr("Center")));
+        }
+}
+
 TEST_F(GoalkeeperTest, IsDrawnWithAHandAtTheBall) {
     const Ref<Animator> animator = keeper->GetComponent<Animator>();
     const Ref<GoalkeeperReach> drawn = keeper->GetComponentInChildren<GoalkeeperReach>();

@@ -198,8 +198,8 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
     ballSpeed = Length(ballVelocity);
     if (!shouldTrackTheBall || !GetSceneObject().IsActiveInHierarchy() || Length(ballVelocity) <= 0.1f)
         return;
-    const float timeToArrival =
-        Distance(GetTransform().Position(), ballPosition) / Length(Vector2{ballVelocity.x, ballVelocity.z});
+    const float speed = Length(Vector2{ballVelocity.x, ballVelocity.z});
+    const float timeToArrival = Distance(GetTransform().Position(), ballPosition) / speed;
 
     Vector3 aim = CrossingPoint(ballPosition);
     aim.x += ballCurveForce.x / 20 * matchSettings.goalkeeperSpinCorrection;
@@ -212,7 +212,10 @@ void GoalkeeperController::TickUpdate(const Vector3& ballPosition, const Vector3
     const float distance = Distance(point, GetTransform().Position());
     const bool isFar = distance > GoalkeeperRange && distance < DistanceToPost() + MostBend;
     const bool isEarly = isFar && std::exchange(wasFar, true);
-    if (timeToArrival < timeWhenGoalkeeperShouldJump + (isEarly ? HeadStartForFarBalls : 0)) {
+    // A slow ball over his shoulder never comes so near to himself: he would jump when it is in the net, and anywhere.
+    const float timeLeft =
+        isOnWrongFoot ? Length(Vector2{point.x - ballPosition.x, point.z - ballPosition.z}) / speed : timeToArrival;
+    if (timeLeft < timeWhenGoalkeeperShouldJump + (isEarly ? HeadStartForFarBalls : 0)) {
         const Vector3 expected =
             isOnWrongFoot ? Vector3{aim.x, std::min(aim.y, MiddleHeight), aim.z} : Misjudge(aim, distance);
         const float place = GetTransform().Position().x;
