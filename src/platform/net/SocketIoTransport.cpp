@@ -142,7 +142,8 @@ private:
     // Until the server has greeted.
     asio::awaitable<void> Connect() {
         const Address server = Address::Read(address);
-        security.set_default_verify_paths();
+        // The system's are looked up one by one. To read all of them takes longer than the rest of the connection.
+        security.add_verify_path(X509_get_default_cert_dir());
         if (std::error_code none; std::filesystem::exists(trustedCertificates, none))
             security.load_verify_file(trustedCertificates);
         security.set_verify_mode(asio::ssl::verify_peer);
