@@ -4,9 +4,11 @@
 #include "platform/base/Log.h"
 #include "platform/render/Camera.h"
 #include "platform/render/GraphicsState.h"
+#include "platform/render/Material.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/render/RenderTexture.h"
 #include "platform/render/inside/ScreenTarget.h"
+#include "platform/render/inside/View.h"
 #include "platform/scene/FrameLoop.h"
 
 #include <SDL2/SDL.h>
@@ -18,7 +20,7 @@
 
 namespace {
 
-// Drawn into with several samples for each pixel, and put together in a second one.
+// Drawn into with several samples for each pixel, and put together in the plain picture.
 struct Target {
     unsigned framebuffer = 0;
     unsigned buffers[2] = {};
@@ -34,8 +36,7 @@ struct State {
     // The share of the window's height that is drawn.
     float scale = 1;
     Target smooth;
-    Target plain;
-    // What is drawn now goes into the plain one. Whether that holds all of the picture.
+    // What is drawn now goes into the plain picture. Whether that holds all there is.
     bool isPictureTaken = false;
     bool isPlainComplete = false;
     bool showsPicture = false;
@@ -45,6 +46,11 @@ struct State {
     bool drawsInSoftware = false;
 };
 State state;
+
+RenderTexture& PlainPicture() {
+    static RenderTexture& picture = *new RenderTexture(1, 1, 24);
+    return picture;
+}
 
 void Release(Target& target) {
     GraphicsState::DeleteFramebuffer(target.framebuffer);
@@ -71,8 +77,9 @@ void Make(Target& target, int samples) {
 
 void MakeTargets(int samples) {
     Release(state.smooth);
-    Release(state.plain);
-    Make(state.plain, 0);
+    PlainPicture().Fit(state.width, state.height);
+    if (!PlainPicture().Create())
+        throw IOException("The graphics chip can't draw a screen of this size");
     if (samples > 1)
         Make(state.smooth, samples);
     state.isPlainComplete = false;
@@ -102,23 +109,27 @@ float PictureWidth(const Vector2& window) {
     return state.widestShape > 0 ? std::min(window.x, window.y * state.widestShape) : window.x;
 }
 
-void Copy(unsigned from, unsigned to, int toLeft, int toWidth, int toHeight, GLenum filter) {
+void Copy(unsigned from, unsigned to) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-    glBlitFramebuffer(0, 0, state.width, state.height, toLeft, 0, toLeft + toWidth, toHeight, GL_COLOR_BUFFER_BIT, filter);
+    glBlitFramebuffer(0, 0, state.width, state.height, 0, 0, state.width, state.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void CopyToWindow() {
+// By a shader of our own, which the driver keeps from one start to the next. What it copies with itself it compiles each time.
+void DrawIntoWindow() {
     const Vector2 window = WindowSize();
     const int width = RoundToInt(PictureWidth(window));
     const int left = (int(window.x) - width) / 2;
+    GraphicsState::BindFramebuffer(0, int(window.x), int(window.y));
     if (left > 0) {
-        GraphicsState::BindFramebuffer(0, int(window.x), int(window.y));
         GraphicsState::Set({}, 0);
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
+        glViewport(left, 0, width, int(window.y));
     }
-    Copy(state.plain.framebuffer, 0, left, width, int(window.y), GL_LINEAR);
+    static Material& material = *new Material(Shader::Find("Copy"));
+    material.SetMainTexture(Ref<Texture>(&PlainPicture()));
+    View::Fill(material);
 }
 
 // Copies leave two different framebuffers bound, which the cache can't know.
@@ -130,7 +141,7 @@ void BindAgain(unsigned framebuffer) {
 void Resolve() {
     if (!state.smooth.framebuffer || state.isPlainComplete)
         return;
-    Copy(state.smooth.framebuffer, state.plain.framebuffer, 0, state.width, state.height, GL_NEAREST);
+    Copy(state.smooth.framebuffer, PlainPicture().Framebuffer());
     BindAgain(state.smooth.framebuffer);
     state.isPlainComplete = true;
 }
@@ -226,7 +237,7 @@ void Screen::Close() {
         return;
     FrameLoop::Remove(FrameStage::Drawing, Bind<&Camera::RenderFrame>());
     Release(state.smooth);
-    Release(state.plain);
+    PlainPicture().Release();
     TakenPicture().Release();
     SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
     SDL_DestroyWindow(std::exchange(state.window, nullptr));
@@ -269,11 +280,11 @@ RenderTexture& Screen::TakePicture() {
     RenderTexture& picture = TakenPicture();
     picture.Fit(state.width, state.height);
     const unsigned target = picture.Framebuffer();
-    Copy(ScreenTarget::Framebuffer(), target, 0, state.width, state.height, GL_NEAREST);
+    Copy(ScreenTarget::Framebuffer(), target);
     // Chips that draw in small tiles needn't keep the samples.
     constexpr GLenum Attachments[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, Attachments);
-    BindAgain(state.plain.framebuffer);
+    BindAgain(PlainPicture().Framebuffer());
     state.isPictureTaken = state.isPlainComplete = true;
     return picture;
 }
@@ -283,8 +294,7 @@ void Screen::Present() {
         return;
     Resolve();
     if (!state.isHeadless) {
-        CopyToWindow();
-        BindAgain(state.plain.framebuffer);
+        DrawIntoWindow();
         SDL_GL_SwapWindow(state.window);
     }
     state.isPictureTaken = false;
@@ -308,7 +318,7 @@ Image Screen::Capture() {
     if (!IsOpen())
         return image;
     Resolve();
-    GraphicsState::BindFramebuffer(state.plain.framebuffer, state.width, state.height);
+    GraphicsState::BindFramebuffer(PlainPicture().Framebuffer(), state.width, state.height);
     glReadPixels(0, 0, state.width, state.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     for (Color32& pixel : image.pixels)
         pixel.a = 255;
@@ -317,7 +327,7 @@ Image Screen::Capture() {
 
 unsigned ScreenTarget::Framebuffer() {
     if (!state.smooth.framebuffer || state.isPictureTaken)
-        return state.plain.framebuffer;
+        return PlainPicture().Framebuffer();
     state.isPlainComplete = false;
     return state.smooth.framebuffer;
 }

@@ -98,6 +98,8 @@ void View::Draw(const Mesh& mesh, int slot, const Matrix4x4& world, const Materi
     mesh.Buffers().Draw(mesh, slot);
 }
 
+void View::Fill(const Material& material) { Draw(FullScreen(), 0, Matrix4x4::Identity, material); }
+
 void Graphics::Clear(bool color, bool depth, const Color& background) {
     if (!Screen::IsOpen())
         return;
@@ -123,5 +125,5 @@ void Graphics::Copy(Texture& source, RenderTexture* target, Material& material) 
         return;
     material.SetMainTexture(Ref<Texture>(&source));
     View::Begin(target, {});
-    View::Draw(FullScreen(), 0, Matrix4x4::Identity, material);
+    View::Fill(material);
 }

@@ -26,5 +26,7 @@ unsigned Count();
 void Clear(bool color, bool depth, const Color& background);
 void Draw(const Mesh& mesh, int slot, const Matrix4x4& world, const Material& material,
           std::span<const Matrix4x4> bones = {}, Shader* replacement = nullptr);
+// All of what is drawn into.
+void Fill(const Material& material);
 
 } // namespace View
