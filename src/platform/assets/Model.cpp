@@ -252,11 +252,11 @@ private:
             if (texture.sampler >= 0 && At(file.samplers, texture.sampler).wrapS == TINYGLTF_TEXTURE_WRAP_REPEAT)
                 options.wrap = TextureWrap::Repeat;
             // Pictures of their own stand beside the model.
-            Image image = Image::Decode(
-                picture.uri.empty() ? picture.image
-                                    : source.Beside(std::filesystem::path(picture.uri).filename()).ReadBytes());
+            PictureDecoding decoding(picture.uri.empty()
+                                         ? picture.image
+                                         : source.Beside(std::filesystem::path(picture.uri).filename()).ReadBytes());
             model.pictures.push_back(
-                {material.name, std::make_unique<Texture>(std::move(image), options.For(source, material.name))});
+                {material.name, std::make_unique<Texture>(std::move(decoding), options.For(source, material.name))});
             model.pictures.back().texture->SetName(material.name);
         }
     }

@@ -14,9 +14,7 @@
 DESCRIBE(Texture) {
     type.Mark<AssetKind>("png jpg", [](const AssetFile& file) -> std::unique_ptr<Object> {
         const TextureOptions options = TextureOptions().For(file, file.file.stem());
-        PictureDecoding decoding(file.ReadBytes());
-        std::unique_ptr<Texture> texture(new Texture(decoding.Width(), decoding.Height(), options));
-        texture->decoding = std::move(decoding);
+        auto texture = std::make_unique<Texture>(PictureDecoding(file.ReadBytes()), options);
         texture->readFile = [file] { return Image::Decode(file.ReadBytes()); };
         return texture;
     });
@@ -35,6 +33,9 @@ TextureOptions TextureOptions::For(const AssetFile& picture, const std::string& 
 
 Texture::Texture(Image image, const TextureOptions& options)
     : width(image.width), height(image.height), options(options), image(std::move(image)) {}
+
+Texture::Texture(PictureDecoding decoding, const TextureOptions& options)
+    : width(decoding.Width()), height(decoding.Height()), options(options), decoding(std::move(decoding)) {}
 
 Texture::Texture(int width, int height, const TextureOptions& options)
     : width(width), height(height), options(options) {}
@@ -73,7 +74,7 @@ void Texture::Unload() {
 }
 
 void Texture::Load() {
-    if (handle || !image.IsEmpty() || !readFile)
+    if (handle || !image.IsEmpty() || !(decoding || readFile))
         return;
     try {
         image = decoding ? decoding.Take() : readFile();

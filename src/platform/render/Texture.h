@@ -40,6 +40,8 @@ class Texture : public Object {
 
 public:
     explicit Texture(Image image, const TextureOptions& options = {});
+    // Waits for it when it is first drawn with.
+    Texture(PictureDecoding decoding, const TextureOptions& options);
     ~Texture() override;
 
     int Width() const { return width; }
@@ -75,8 +77,7 @@ private:
 
     TextureOptions options;
     std::function<Image()> readFile;
-    PictureDecoding decoding; // of the first reading
-    // Until it is first drawn with.
+    PictureDecoding decoding; // until it is first drawn with, as the image
     Image image;
     bool optionsAreCurrent = false;
     bool hasMipLevels = false;
