@@ -8,6 +8,8 @@
 
 #include <cstring>
 
+#include <sys/resource.h>
+
 // Fills the samples from a file in memory.
 class SoundReader {
 public:
@@ -101,6 +103,10 @@ private:
     }
 
     static void Decode(SoundSamples& samples, Stream& stream, int channels, const std::stop_token& stop) {
+        // Music is there long before it is heard: what its page still needs goes first. Linux counts threads as processes here.
+        constexpr std::size_t MusicSeconds = 10;
+        if (samples.Count() > MusicSeconds * std::size_t(samples.Rate()))
+            setpriority(PRIO_PROCESS, 0, 10);
         std::size_t ready = 0;
         std::int16_t buffer[4096];
         while (ready < samples.Count() && !stop.stop_requested()) {
