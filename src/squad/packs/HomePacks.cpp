@@ -48,6 +48,7 @@ void HomePacks::OnStart() {
         listen(slot.Get(), HomeScreenMatchPackRenderer::StartPackOpening, Bind<&HomePacks::HideBall>(this));
         listen(slot.Get(), HomeScreenMatchPackRenderer::FinishedPackOpening, Bind<&HomePacks::ShowBall>(this));
     }
+    listen(&Popup::StaticEventDispatcher(), PackOpeningPopup::PackOpeningPopupClosing, Bind<&HomePacks::ShowBall>(this));
     SafeSubscribe(RewardsModel::Instance().OnMatchPacksRefreshed, Bind<&HomePacks::RefreshMatchPacks>(this));
     Refresh();
 }
