@@ -1,7 +1,6 @@
 #include "SoloMatch.h"
 
 #include "online/models/ResourcesModel.h"
-#include "platform/base/Clock.h"
 #include "platform/scene/FrameLoop.h"
 #include "store/payments/PaidPremiumCurrencyModelTX.h"
 #include "store/shop/NotEnoughResourcesPopup.h"
@@ -89,10 +88,7 @@ TEST_F(DISABLED_Killed, AfterTheClaim) {
 TEST_F(DISABLED_Killed, NextStart) { Begin(); }
 
 TEST(SoloMatchKilled, ThePurseHoldsWhatWasDue) {
-    // The match is played faster than our clock, so the server's runs as fast.
-    JourneySteps steps(LocalServer::Options{.game = {.clock = [start = Clock::WallMicroseconds() / 1000] {
-        return start + (Clock::WallMicroseconds() / 1000 - start) * 200;
-    }}});
+    JourneySteps steps({.game = {.clock = QuickClock()}});
     for (const char* const moment : {"DuringAShot", "WhileALifeIsBought", "AtTheEnd", "WhileCoinsFly", "AfterTheClaim"})
         steps.Run(std::string("DISABLED_Killed.") + moment, SIGKILL);
     steps.Run("DISABLED_Killed.NextStart");

@@ -229,7 +229,7 @@ class DISABLED_KilledInCup : public CupPlayer {};
 TEST(CupSteps, AMatchGoesOnAfterEachStart) {
     const EventWorld world;
     world.MakeCupEasy();
-    JourneySteps steps({.game = {.world = world.folder}});
+    JourneySteps steps({.game = {.world = world.folder, .clock = QuickClock()}});
     for (const char* const step : {"AfterAShot", "AtTheEnd", "AfterTheClaim", "ThenItIsOver"})
         steps.Run(std::string("DISABLED_KilledInCup.") + step);
 }

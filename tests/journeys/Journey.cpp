@@ -261,6 +261,10 @@ struct JourneySteps::Services {
     LocalServer server;
 };
 
+std::function<std::int64_t()> QuickClock(int speed) {
+    return [speed, start = Clock::WallMicroseconds() / 1000] { return start + (Clock::WallMicroseconds() / 1000 - start) * speed; };
+}
+
 JourneySteps::JourneySteps(LocalServer::Options options) : services(std::make_unique<Services>(std::move(options))) {}
 JourneySteps::~JourneySteps() = default;
 

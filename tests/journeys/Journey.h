@@ -101,6 +101,9 @@ std::string PathOf(const NComponent& component);
 // A test of a DISABLED_ suite in a process of its own, which is returned. What it writes goes to the file, if there is one.
 int BeginStep(const std::string& step, std::vector<std::string> variables = {}, const std::filesystem::path& output = {});
 
+// For a server that the steps share: matches are played faster than our clock, so its own runs so many times as fast.
+std::function<std::int64_t()> QuickClock(int speed = 200);
+
 // What the steps have in common: a fresh home folder, and a server that goes on between them.
 class JourneySteps {
 public:

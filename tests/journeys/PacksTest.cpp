@@ -5,7 +5,6 @@
 #include "engine/audio/SoundManager.h"
 #include "match/solo/SingleplayerMatchModel.h"
 #include "online/models/ResourcesModel.h"
-#include "platform/base/Clock.h"
 #include "platform/base/Exception.h"
 #include "platform/input/TouchScript.h"
 #include "platform/render/Camera.h"
@@ -102,10 +101,8 @@ protected:
 constexpr const char* Memory = "build/journeys/packs.txt";
 
 TEST(Journeys, PacksAndBallsAreStillThereAfterANewStart) {
-    // The match is played faster than our clock, so the server's runs as fast. By these dice the packs hold copies enough of a
-    // new face.
-    const auto clock = [start = Clock::WallMicroseconds() / 1000] { return start + (Clock::WallMicroseconds() / 1000 - start) * 20; };
-    JourneySteps steps(LocalServer::Options{.game = {.clock = clock, .seed = 10}});
+    // By these dice the packs hold copies enough of a new face.
+    JourneySteps steps({.game = {.clock = QuickClock(20), .seed = 10}});
     steps.Run("DISABLED_Packs.FirstStart");
     std::int64_t coins = 0;
     std::ifstream(Memory) >> coins;
