@@ -4,7 +4,6 @@
 #include "platform/base/Log.h"
 #include "platform/render/Camera.h"
 #include "platform/render/GraphicsState.h"
-#include "platform/render/Material.h"
 #include "platform/render/QualitySettings.h"
 #include "platform/render/RenderTexture.h"
 #include "platform/render/inside/ScreenTarget.h"
@@ -127,9 +126,7 @@ void DrawIntoWindow() {
         glClear(GL_COLOR_BUFFER_BIT);
         glViewport(left, 0, width, int(window.y));
     }
-    static Material& material = *new Material(Shader::Find("Copy"));
-    material.SetMainTexture(Ref<Texture>(&PlainPicture()));
-    View::Fill(material);
+    View::Fill(PlainPicture());
 }
 
 // Copies leave two different framebuffers bound, which the cache can't know.

@@ -98,7 +98,15 @@ void View::Draw(const Mesh& mesh, int slot, const Matrix4x4& world, const Materi
     mesh.Buffers().Draw(mesh, slot);
 }
 
-void View::Fill(const Material& material) { Draw(FullScreen(), 0, Matrix4x4::Identity, material); }
+void View::Fill(Texture& picture) {
+    static Material& material = *new Material(Shader::Find("Copy"));
+    Fill(picture, material);
+}
+
+void View::Fill(Texture& picture, Material& material) {
+    material.SetMainTexture(Ref<Texture>(&picture));
+    Draw(FullScreen(), 0, Matrix4x4::Identity, material);
+}
 
 void Graphics::Clear(bool color, bool depth, const Color& background) {
     if (!Screen::IsOpen())
@@ -116,14 +124,15 @@ void Graphics::Draw(const Mesh& mesh, const Matrix4x4& placement, const Material
 }
 
 void Graphics::Copy(Texture& source, RenderTexture* target) {
-    static Material& material = *new Material(Shader::Find("Copy"));
-    Copy(source, target, material);
+    if (!Screen::IsOpen())
+        return;
+    View::Begin(target, {});
+    View::Fill(source);
 }
 
 void Graphics::Copy(Texture& source, RenderTexture* target, Material& material) {
     if (!Screen::IsOpen())
         return;
-    material.SetMainTexture(Ref<Texture>(&source));
     View::Begin(target, {});
-    View::Fill(material);
+    View::Fill(source, material);
 }

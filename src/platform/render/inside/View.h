@@ -9,6 +9,7 @@ class Material;
 class Mesh;
 class RenderTexture;
 class Shader;
+class Texture;
 
 // One look at things: where it goes, from where, and the drawing of single meshes in it. For the sources of this folder.
 namespace View {
@@ -26,7 +27,8 @@ unsigned Count();
 void Clear(bool color, bool depth, const Color& background);
 void Draw(const Mesh& mesh, int slot, const Matrix4x4& world, const Material& material,
           std::span<const Matrix4x4> bones = {}, Shader* replacement = nullptr);
-// All of what is drawn into.
-void Fill(const Material& material);
+// A picture over all of what is drawn into, as it is or by another material.
+void Fill(Texture& picture);
+void Fill(Texture& picture, Material& material);
 
 } // namespace View
