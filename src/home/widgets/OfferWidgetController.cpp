@@ -30,10 +30,8 @@ void OfferWidgetController::UpdatePromotions(const std::vector<Ptr<PromotionInfo
                         .Deadline = Kavrin::Util::BaseLib::TimeUtils::EpochToLocal(promotion->EndTime)});
     // The server tells them in the player's language, so they come again after he has changed it.
     const Ptr<WidgetData>& shown = CurrentlyDisplayedData();
-    const auto hasNewWords = [&shown](const WidgetData& item) {
-        return item.Id == shown->Id && item.Title != shown->Title;
-    };
-    if (shown && std::ranges::any_of(Data, hasNewWords))
+    const Ptr<PromotionInfo> promotion = shown ? FindPromotion(shown->Id) : nullptr;
+    if (promotion && promotion->Localizations.title != shown->Title)
         Forget();
     UpdateNotification();
 }

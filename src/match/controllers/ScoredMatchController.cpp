@@ -62,10 +62,11 @@ void ScoredMatchController::OnBallHitPost() {
 }
 
 void ScoredMatchController::ShotFinished(ScenarioOutcomes outcome) {
-    if (outcome != ScenarioOutcomes::Reset) // what extra time closes was no shot, or has been counted
+    const bool counts = outcome != ScenarioOutcomes::Reset; // what extra time closes was no shot, or has been counted
+    if (counts)
         AddBallPoints(BallsModel::CalculateBonusPointsAtEndOfScenario(*scoredMatch->MyBall(), outcome == ScenarioOutcomes::Goal));
     scoredMatch->FinishScenario();
-    if (outcome != ScenarioOutcomes::Reset)
+    if (counts)
         TrackShot(*scoredMatch, false);
     GoOn();
 }

@@ -57,8 +57,9 @@ void PromotionBundleContent::UpdateTime() {
     const TimeSpan left =
         TimeUtils::TimeSpanBetweenEpochs(promotion->EndTime, TimeUtils::ToEpochTimestamp(NTime::UtcNow()));
     timeLeft->SetText("{tw} " + TimeUtilsZu::GetRemainingTimeWithSpaces(left));
-    timerContainer->SetVisibleAndEnabled(left > TimeSpan());
-    buyButton->SetEnabled(left > TimeSpan()); // the phone's store might take money for what the server no longer gives
+    const bool isOnSale = left > TimeSpan();
+    timerContainer->SetVisibleAndEnabled(isOnSale);
+    buyButton->SetEnabled(isOnSale); // the phone's store might take money for what the server no longer gives
 }
 
 Vector3 PromotionBundleContent::PlaceOf(int paymentItemType) const {
