@@ -18,7 +18,7 @@ using BallRules = Journey;
 // A goal, then a miss. The server would have none of it, since players use the default ball.
 TEST_F(BallRules, ASoloMatchCountsByThoseOfItsBall) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     server->WithGame([](GameServer& game) {
         game.Replace("update_singleplayer_match_status", [](const Json&) { return std::nullopt; });
     });
@@ -48,7 +48,7 @@ TEST_F(BallRules, ASoloMatchCountsByThoseOfItsBall) {
         Look("ball_rules_" + std::to_string(int(type)));
         match.ExitSingleMatch(false);
         Kavrin::Torvane::SceneManagerTX::OpenMainScene();
-        WaitFor("TabBar");
+        WaitForMenu();
     }
 }
 

@@ -29,7 +29,7 @@ protected:
     // What the match before had brought is there, once.
     void Begin() {
         Start();
-        WaitFor("TabBar");
+        WaitForMenu();
         std::int64_t coins = 400, gems = 30;
         std::ifstream(Notes()) >> coins >> gems;
         EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins);
@@ -105,7 +105,7 @@ TEST_F(SoloMatch, ARefusedStartTellsItAndLeavesTheMenuInUse) {
     };
     refuse();
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Play/Button");
     Tap("Ways/Solo");
     Rest(1);
@@ -126,12 +126,12 @@ TEST_F(SoloMatch, ARefusedStartTellsItAndLeavesTheMenuInUse) {
     EXPECT_TRUE(IsShown("Content/Menu"));
     EXPECT_FALSE(IsShown("Resume/Halo"));
     Tap("Content/Menu");
-    WaitFor("TabBar");
+    WaitForMenu();
 }
 
 TEST_F(SoloMatch, WhoLooksAwayFindsTheMatchPaused) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Enter();
     const auto lookAway = [this] {
         FrameLoop::SetPaused(true);
@@ -154,13 +154,13 @@ TEST_F(SoloMatch, WhoLooksAwayFindsTheMatchPaused) {
     lookAway();
     EXPECT_FALSE(IsShown("Resume/Button"));
     Tap("Claim/Button");
-    WaitFor("TabBar");
+    WaitForMenu();
 }
 
 // What a match still has to offer can't be had any more, and would hide the alert for good.
 TEST_F(SoloMatch, NothingOpensOverALostConnection) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Enter();
     MissTheLastBall();
     server->WithGame([](GameServer& game) { game.CloseConnections(); });
@@ -169,13 +169,13 @@ TEST_F(SoloMatch, NothingOpensOverALostConnection) {
     Look("solo_lost_connection");
     EXPECT_FALSE(IsShown("Gems/Button"));
     Press("Buttons/Confirm");
-    WaitFor("TabBar");
+    WaitForMenu();
 }
 
 // When he comes back, the menu is due in the very frame in which the connection is found dead.
 TEST_F(SoloMatch, WhoPutsThePhoneAwayWithHisCoinsComesBackToAMenuThatAnswers) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Enter();
     WinCoins();
     LoseAllLives();
@@ -190,7 +190,7 @@ TEST_F(SoloMatch, WhoPutsThePhoneAwayWithHisCoinsComesBackToAMenuThatAnswers) {
 
 TEST_F(SoloMatch, MissingGemsWithoutPricesDontPointToAShopThatIsFarAway) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Enter();
     for (const auto& offer : Kavrin::Payments::PaidPremiumCurrencyModel::Instance().InAppPurchases())
         offer->Price.clear();

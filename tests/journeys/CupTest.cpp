@@ -13,7 +13,7 @@ protected:
     const FreeKickMatchModel& match = FreeKickMatchModel::Instance();
 
     void OpenFirstStage() {
-        WaitFor("TabBar");
+        WaitForMenu();
         Tap("Home/Main/Events");
         WaitFor("EventInfoPopup/Card");
         Tap("Cup/Play/Button");
@@ -151,7 +151,7 @@ TEST_F(CupJourney, AShotOfWhichNobodyHeardIsTakenAgain) {
     WaitFor("FreeKickMatchFinishedPopup/Page/Claim", 10);
     Answer("update_free_kick_match_status");
     Tap("FreeKickMatchFinishedPopup/Page/Claim");
-    WaitFor("TabBar");
+    WaitForMenu();
     server->WithGame([](GameServer& game) { game.CloseConnections(); });
     WaitFor("Buttons/Confirm");
     Tap("Buttons/Confirm");
@@ -180,7 +180,7 @@ TEST_F(CupJourney, WhoLosesTheConnectionInTheLastShotCanGoOn) {
 TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     for (const char* const answer : BadAnswers) {
         Answer("get_free_kick_event", answer);
         Tap("Home/Main/Events");
@@ -211,7 +211,7 @@ TEST_F(CupJourney, WhateverIsRefusedThePlayerCanGoOn) {
     WaitFor("FreeKickMatchFinishedPopup/Page/Claim");
     Answer("free_kick_match_finish", BadAnswers[2]);
     Tap("FreeKickMatchFinishedPopup/Page/Claim");
-    WaitFor("TabBar");
+    WaitForMenu();
     Look("cup_not_claimed");
     Answer("get_free_kick_event", BadAnswers[2]); // they are known from before
     // For the server that match isn't over: bought shots have to wait.
@@ -264,7 +264,7 @@ TEST_F(DISABLED_KilledInCup, AfterTheClaim) {
 }
 TEST_F(DISABLED_KilledInCup, ThenItIsOver) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(2);
     Look("cup_over_again");
     EXPECT_FALSE(IsShown("FreeKickMatchUI/Header"));

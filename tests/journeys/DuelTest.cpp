@@ -104,7 +104,7 @@ protected:
 
 TEST_F(DuelJourney, ANewPlayerLooksForARival) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Play/Button");
     Tap("Ways/Duel");
     WaitFor("List/Panel/Content/ItemRenderer000");
@@ -236,7 +236,7 @@ TEST_F(DuelJourney, WhatTheBallDoesLastIsSeen) {
 // The first evening: two duels won, the next arena open, and the top of the league.
 TEST_F(DuelJourney, ANewPlayerWinsTwoDuels) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("TabBar/Tabs/ItemRenderer003");
     WaitFor("League/Table");
     EXPECT_EQ(PlaceInLeague(), 19);
@@ -331,7 +331,7 @@ public:
 
 TEST_F(DISABLED_SeededDuel, Course) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Ptr<MatchStartingResponse> start;
     ArenasModel& arenas = ArenasModel::Instance();
     arenas.OnArenaEntered += Bind(host.get(), [&](Ptr<MatchStartingResponse> match) { start = match; });
@@ -375,7 +375,7 @@ TEST(DuelSteps, OneSeedMakesTheSameDuelTwice) {
 TEST_F(DuelJourney, AMatchGoesOnAfterALostConnection) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Play/Button");
     Tap("Ways/Duel");
     WaitFor("ItemRenderer000/Card/Enter");
@@ -404,13 +404,12 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
     areErrorsExpected = true;
     const PvPMatchModel& match = PvPMatchModel::Instance();
     const auto coins = [] { return ResourcesModel::Instance().CoinsAmount(); };
-    const auto comeBack = [&](const char* backAt) {
+    const auto comeBack = [&](const char* backAt) { // none: at the menu
         WaitFor("Buttons/Confirm");
         Tap("Buttons/Confirm");
-        if (backAt)
-            WaitFor(backAt, 60);
+        backAt ? WaitFor(backAt, 60) : WaitForMenu(60);
     };
-    const auto breakOff = [&](const char* backAt) {
+    const auto breakOff = [&](const char* backAt = nullptr) {
         server->WithGame([](GameServer& game) { game.CloseConnections(); });
         comeBack(backAt);
     };
@@ -427,11 +426,11 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
         Tap("ItemRenderer000/Card/Enter");
     };
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const std::int64_t before = coins();
     enter();
     WaitFor("Page/Search/Cancel");
-    breakOff("TabBar");
+    breakOff();
     Rest(10);
     EXPECT_FALSE(match.MatchInfo()) << "nobody searches for him any more";
     EXPECT_EQ(coins(), before);
@@ -466,9 +465,9 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
     comeBack("PvPMatchUI/Header");
     EXPECT_EQ(match.Score(), score) << "what he has seen is his";
     ASSERT_TRUE(host->StepUntil([&] { return match.IsMatchFinished(); }, 70));
-    breakOff("TabBar");
+    breakOff();
     Rest(10); // he is told in his purse alone
-    breakOff("TabBar");
+    breakOff();
     const std::int64_t after = coins();
     EXPECT_TRUE(after == before - arena.coinsEntryFee || after == before || after == before - arena.coinsEntryFee + arena.coinsPrize) << after;
     EXPECT_FALSE(match.MatchInfo());
@@ -477,7 +476,7 @@ TEST_F(DuelJourney, TheConnectionBreaksAtEachMoment) {
     enter();
     WaitFor("EndGamePopup/Page/Continue", 120);
     const std::int64_t paid = coins();
-    breakOff("TabBar");
+    breakOff();
     EXPECT_EQ(coins(), paid);
     EXPECT_FALSE(IsShown("EndGamePopup/Page/Continue"));
 }
@@ -497,7 +496,7 @@ TEST_F(DuelJourney, AServerThatDiesTakesNothing) {
     OpenLastingServer();
     WaitFor("Buttons/Confirm");
     Tap("Buttons/Confirm");
-    WaitFor("TabBar");
+    WaitForMenu();
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), coins);
     EXPECT_FALSE(PvPMatchModel::Instance().MatchInfo());
 }
@@ -515,7 +514,7 @@ TEST_F(DuelJourney, AConnectionLostBeforeTheIntroIsToldAtOnce) {
     Rest(2);
     Look("duel_lost_before_intro");
     Tap("Buttons/Confirm");
-    WaitFor("TabBar", 5);
+    WaitForMenu(5);
 }
 
 // Its messages wait, and come all at once.
@@ -561,7 +560,7 @@ TEST_F(DuelJourney, WhoComesBackAfterTheDuelFindsItsResult) {
 
 TEST_F(DuelJourney, WhoLacksCoinsPlaysSolo) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     NotEnoughResourcesPopup::Show(CurrencyType::Coins);
     WaitFor("Buttons/Solo");
     Rest();
@@ -573,7 +572,7 @@ TEST_F(DuelJourney, WhoLacksCoinsPlaysSolo) {
 // For somebody who looks, with --gtest_also_run_disabled_tests.
 TEST_F(DuelJourney, DISABLED_InGerman) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     LanguageModel::Instance().ChangeLanguage(Kavrin::Util::Localization::LanguageUtil::FindLanguageBasedOnLocale("de_DE"));
     Rest();
     const auto home = SceneObject::Find("Home")->GetComponent<HomeScreen>();

@@ -13,7 +13,7 @@ namespace {
 class HelpJourney : public Journey {
 protected:
     void OpenSettings(const std::string& row = {}) {
-        WaitFor("TabBar");
+        WaitForMenu();
         Tap("Money/Settings");
         WaitFor("SettingsPopup/Card");
         if (!row.empty())
@@ -30,7 +30,7 @@ protected:
 TEST_F(HelpJourney, APlayerIsAskedForHisOpinion) {
     areErrorsExpected = true; // the store has no page here
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const auto ask = [this] {
         server->WithGame([](GameServer& game) {
             game.Transact([&] {
@@ -222,7 +222,7 @@ protected:
     }
     void WaitForOldAccount() {
         ASSERT_TRUE(host->StepUntil([] { return Me() == Read("player"); }, 30));
-        ASSERT_TRUE(host->StepUntil([&] { return IsShown("TabBar") || IsShown("EventInfoPopup/Card"); }, 30));
+        WaitForMenu();
         Rest(2);
         while (IsShown("EventInfoPopup/Card")) // what runs now
             Tap("Card/Close");

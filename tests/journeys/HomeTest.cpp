@@ -27,7 +27,7 @@ using HomeJourney = Journey;
 
 TEST_F(HomeJourney, ACupIsOnItsCard) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     EventsModel& events = EventsModel::Instance();
     events.ActiveEvents = {MakePtr<EventInfo>(EventInfo{.endTimestamp = EventInfo::Now() + 200'000'000, .eventId = "1"})};
     events.Dispatch(EventsModel::EventsUpdated);
@@ -47,7 +47,7 @@ TEST_F(HomeJourney, ACupIsOnItsCard) {
 TEST_F(HomeJourney, TheStadiumReachesTheHeader) {
     setenv("JOURNEY_SCREEN", "400x980", 1);
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const auto belowHeader = [&](const char* page) {
         Rest(1);
         Look(page);
@@ -63,7 +63,7 @@ TEST_F(HomeJourney, TheStadiumReachesTheHeader) {
 // Another card had its turn until then.
 TEST_F(HomeJourney, AnOfferThatIsOverBeforeItsTurnLeavesTheCard) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const auto over = MakePtr<PromotionInfo>(PromotionInfo{.EndTime = EventInfo::Now() - 1, .DealId = 7});
     over->Localizations.title = "An offer that nobody has ever been able to buy";
     FindAll<OfferWidgetController>().at(0)->UpdatePromotions({over});
@@ -73,7 +73,7 @@ TEST_F(HomeJourney, AnOfferThatIsOverBeforeItsTurnLeavesTheCard) {
 
 TEST_F(HomeJourney, ACupOpensItsPopupOnceADay) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const auto cup = MakePtr<EventInfo>(EventInfo{.endTimestamp = EventInfo::Now() + 200'000'000, .eventId = "1"});
     EventsModel::Instance().ActiveEvents = {cup};
     PopupDispatcher::Instance().DispatchEventsForShowing();
@@ -101,7 +101,7 @@ TEST_F(HomeJourney, AnEventThatOnlyALaterVersionKnowsIsLeftOut) {
         });
     });
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(2);
     Look("home_unknown_event");
     EXPECT_TRUE(FindAll<Popup>().empty());
@@ -110,7 +110,7 @@ TEST_F(HomeJourney, AnEventThatOnlyALaterVersionKnowsIsLeftOut) {
 
 TEST_F(HomeJourney, ANewPlayerGivesHisNameAndOpensHisFirstPack) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     LoginResponse newcomer;
     newcomer.tutorialShotExplanationFinished = true;
     TutorialModel::Instance().Initialize(newcomer);
@@ -133,7 +133,7 @@ TEST_F(HomeJourney, ANewPlayerGivesHisNameAndOpensHisFirstPack) {
 
 TEST_F(HomeJourney, ANoticeLeavesTheMenuInUse) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     ReferredFriendRegisteredNotification::ShowNotification({{.referral = {.name = "Nicolina"}, .amount = 3}});
     WaitFor("ReferredFriendRegisteredNotification/Card");
     Look("notice");
@@ -146,7 +146,7 @@ TEST_F(HomeJourney, ANoticeLeavesTheMenuInUse) {
 // Two packs in one answer: the second was told before he upgraded the card that the first one showed.
 TEST_F(HomeJourney, ACardKeepsItsLevelInTheNextPack) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     OpenedPack pack{.squad = MakePtr<SquadInfo>()};
     const Ptr<Player> card = SquadModel::Instance().GetPlayers(ZoneType::Goalkeeper).front();
     std::vector<Ptr<PlayerMessage>> squad;
@@ -212,7 +212,7 @@ TEST_F(HomeJourney, AnotherLanguageReachesAllThatStandsThere) {
 // For somebody who looks, in a language of his choice: JOURNEY_LANGUAGE=de_DE, with --gtest_also_run_disabled_tests
 TEST_F(HomeJourney, DISABLED_Tour) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(1.5);
     const auto look = [this](const std::string& name) { Look("tour_" + (language.empty() ? "en_US" : language) + "_" + name); };
     look("0_home");

@@ -154,12 +154,13 @@ static Ref<NComponent> FindShown(const std::string& object) {
 
 bool Journey::IsShown(const std::string& object) const { return bool(FindShown(object)); }
 
-void Journey::WaitFor(const std::string& object, double seconds) {
-    // At the day's second login the news cover the menu, on a busy machine before any of it was seen.
-    const auto isThere = [&] { return IsShown(object) || (object == "TabBar" && IsShown("EventInfoPopup/Card")); };
-    if (!host->StepUntil(isThere, seconds)) {
+void Journey::WaitFor(const std::string& object, double seconds) { WaitForAny({object}, seconds); }
+void Journey::WaitForMenu(double seconds) { WaitForAny({"TabBar", "EventInfoPopup/Card"}, seconds); }
+
+void Journey::WaitForAny(const std::vector<std::string>& objects, double seconds) {
+    if (!host->StepUntil([&] { return std::ranges::any_of(objects, std::bind_front(&Journey::IsShown, this)); }, seconds)) {
         Look("missing");
-        throw KeyNotFoundException(object + " doesn't appear");
+        throw KeyNotFoundException(objects.front() + " doesn't appear");
     }
     Rest();
 }

@@ -40,6 +40,8 @@ protected:
     // Objects are named by their path, or by their name alone.
     bool IsShown(const std::string& object) const;
     void WaitFor(const std::string& object, double seconds = 30);
+    // At the day's second login its news cover the menu, perhaps before any of it was seen.
+    void WaitForMenu(double seconds = 30);
     void WaitUntilGone(const std::string& object, double seconds = 30);
     void Tap(const std::string& object);
     void Tap(const NComponent& component);
@@ -86,6 +88,7 @@ protected:
 private:
     void TellFaults();
     Ref<NComponent> FindToTouch(const std::string& object);
+    void WaitForAny(const std::vector<std::string>& objects, double seconds);
     void WaitForAnswers();
     void WatchMatch();
 

@@ -47,7 +47,7 @@ TEST_F(MenuJourneys, AnotherGameIsShownAfterTheLoginAndFromTheHeader) {
 TEST_F(MenuJourneys, ARefusedNameTurnsBackIntoTheOldOne) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const std::string name = TextOf("Player/Avatar/Name");
     Answer("change_user_name", BadAnswers[0]);
     Tap("Page/Player/Avatar");
@@ -66,7 +66,7 @@ TEST_F(MenuJourneys, ARefusedNameTurnsBackIntoTheOldOne) {
 TEST_F(MenuJourneys, AnAccountIsLinkedWhereThereIsANetwork) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Money/Settings");
     GameServices::Set(MakePtr<GameServices>()); // a device without an account
     Tap("Accounts/Native");
@@ -92,7 +92,7 @@ TEST_F(MenuJourneys, DISABLED_Pages) {
     Start();
     Rest(0.1);
     Look("page_loading");
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(2);
     Look("page_menu");
     Tap("Play/Button");
@@ -133,7 +133,7 @@ TEST_F(MenuJourneys, DISABLED_Pages) {
 TEST_F(MenuJourneys, WhatTheServerRefusesChangesNothing) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Money/Settings");
     const auto expect = [this](const char* words) {
         EXPECT_EQ(TextOf("Accounts/Friends/Lines/Words"), words);

@@ -32,7 +32,7 @@ TEST(Journeys, APlayerFindsEverythingAgain) {
 TEST_F(DISABLED_NewPlayer, FirstStart) {
     Start();
     Look("loading");
-    WaitFor("TabBar");
+    WaitForMenu();
     Look("menu");
     EXPECT_EQ(TextOf("Coins/Amount"), "400");
     EXPECT_EQ(TextOf("Gems/Amount"), "30");

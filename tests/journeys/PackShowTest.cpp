@@ -50,7 +50,7 @@ protected:
             });
         });
         Start();
-        WaitFor("TabBar");
+        WaitForMenu();
         Rest(1);
     }
 
@@ -191,7 +191,7 @@ TEST_F(PackShow, ALostConnectionLeavesNothingBehind) {
         server->WithGame([](GameServer& game) { game.CloseConnections(); });
         WaitFor("Card/Content/Message");
         Tap("Buttons/Confirm");
-        WaitFor("TabBar");
+        WaitForMenu();
         Rest(1);
         if (IsShown("Card/Close")) // the news of the day
             Tap("Card/Close");

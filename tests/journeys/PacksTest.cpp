@@ -92,7 +92,7 @@ protected:
         Tap("Card/Close");
         WaitFor("Claim/Button", 15);
         Tap("Claim/Button");
-        WaitFor("TabBar");
+        WaitForMenu();
         Rest(1);
     }
 };
@@ -128,7 +128,7 @@ int HighestLevel() {
 
 TEST_F(DISABLED_Packs, FirstStart) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(1.5);
     Look("packs_home");
     const int copies = CopiesOwned();
@@ -199,7 +199,7 @@ TEST_F(DISABLED_Packs, FirstStart) {
 
 TEST_F(DISABLED_Packs, SecondStart) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     std::int64_t coins = 0;
     int copies = 0;
     std::ifstream(Memory) >> coins >> copies;
@@ -239,7 +239,7 @@ TEST_F(MatchPacks, AreUnlockedOpenedAtOnceAndClaimed) {
         });
     });
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(1);
     Look("match_packs");
     const auto tellsThatSlotsAreFull = [this](const char* name) {
@@ -297,7 +297,7 @@ TEST_F(MatchPacks, VideosShortenAWaitAndBringABallAndTheGoalPack) {
         });
     });
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(1);
     Tap("Slots/First");
     Tap("Keys/Buy/Button");
@@ -359,7 +359,7 @@ TEST_F(MatchPacks, VideosShortenAWaitAndBringABallAndTheGoalPack) {
 // While both teams are compared.
 TEST_F(MatchPacks, ABallIsBoughtForADuel) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Play/Button");
     Tap("Ways/Duel");
     WaitFor("ItemRenderer000/Card/Enter");

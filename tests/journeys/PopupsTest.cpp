@@ -11,7 +11,7 @@ using PopupsJourney = Journey;
 TEST_F(PopupsJourney, EachOneOpensAndLeaves) {
     areErrorsExpected = true; // the server doesn't know the samples' events
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     int count = 0;
     for (const MethodInfo* command : Commands::All()) {
         if (command->name.find("Test") == std::string::npos || !command->declaringType->DerivesFrom(TypeOf<Popup>()) ||

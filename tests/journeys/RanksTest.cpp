@@ -12,7 +12,7 @@ using RanksJourney = Journey;
 
 TEST_F(RanksJourney, ANewPlayerLooksWhereHeStands) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("TabBar/Tabs/ItemRenderer003");
     WaitFor("League/Table");
     Rest();

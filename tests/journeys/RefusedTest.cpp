@@ -52,7 +52,7 @@ TEST_F(RefusedJourney, AShopWithoutPacksAndALostPrizeAreTold) {
     Answer("get_shop_info", BadAnswers[0]);
     Answer("claim_league_reward", BadAnswers[1]);
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("TabBar/Tabs/ItemRenderer004");
     WaitFor("Toast");
     WaitUntilGone("Toast");
@@ -113,7 +113,7 @@ TEST_F(RefusedJourney, FriendsStayWhoTheyWere) {
 
 TEST_F(RefusedJourney, APackOfAnOfferStaysClosed) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     for (const char* const answer : BadAnswers) {
         SCOPED_TRACE(answer);
         Answer("get_pack_info", answer);
@@ -128,7 +128,7 @@ TEST_F(RefusedJourney, APackOfAnOfferStaysClosed) {
 
 TEST_F(RefusedJourney, CashbackWaitsForThePlayer) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     CashbackModel::Instance().Data = MakePtr<CashbackEvent>(CashbackEvent{.currentRewardInGems = 6});
     for (const char* const answer : BadAnswers) {
         SCOPED_TRACE(answer);
@@ -149,7 +149,7 @@ TEST_F(RefusedJourney, CashbackWaitsForThePlayer) {
 TEST_F(RefusedJourney, WhoHasWonNothingLeavesASaga) {
     Answer("get_saga_event", R"([{"sagaEvent":{"progressState":{"stages":[{"id":1}]},"finishedState":{"usersCompleted":5}}}])");
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     SagaFinishedPopup::ShowTest(false);
     WaitFor("Lost/Continue/Button");
     Tap("Lost/Continue/Button");

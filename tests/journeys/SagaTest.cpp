@@ -90,7 +90,7 @@ protected:
 TEST_F(SagaJourney, FromTheAnnouncementToTheGems) {
     RewardedVideos::Set(MakePtr<Videos>());
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     ASSERT_TRUE(Event());
     SagaAnnouncementPopup::Show(Event()); // whoever comes back on that day gets it by himself
     WaitFor("Saga/Invite/Button");
@@ -167,7 +167,7 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
     areErrorsExpected = true;
     RewardedVideos::Set(MakePtr<Videos>());
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     WaitForPhase(EventPhase::InProgress);
     for (const char* const answer : BadAnswers) {
         Answer("get_saga_event", answer);
@@ -218,7 +218,7 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
     ASSERT_TRUE(host->StepUntil([&] { return SagaMatchModel::Instance().GetMatchStatus() == MatchStatus::Playing; }, 20));
     Rest(0.5);
     Do("0 swipe 0.5 0.3 to 0.5 0.53 in 0.2");
-    WaitFor("TabBar", 10);
+    WaitForMenu(10);
     WaitFor("ItemRenderer000/Open/Play"); // a life less
     Look("saga_not_judged");
     EXPECT_EQ(Lives(), 2);
@@ -252,7 +252,7 @@ TEST_F(SagaJourney, WhateverIsRefusedThePlayerCanGoOn) {
 
 TEST_F(SagaJourney, LivesAreOfferedUntilItEnds) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     WaitForPhase(EventPhase::InProgress);
     OpenMap();
     Tap("Foot/More");
@@ -300,7 +300,7 @@ TEST(SagaSteps, WhatWasWonIsThereOnce) {
 }
 TEST_F(DISABLED_KilledInSaga, AfterAShot) {
     GoOn();
-    WaitFor("TabBar");
+    WaitForMenu();
     WaitForPhase(EventPhase::InProgress);
     OpenMap();
     PlayStage("ItemRenderer000/Open/Play");
@@ -319,7 +319,7 @@ TEST_F(DISABLED_KilledInSaga, InAShot) {
 }
 TEST_F(DISABLED_KilledInSaga, AtThePrize) {
     GoOn();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(2);
     TapCard();
     WaitFor("ItemRenderer001/Open/Play");
@@ -338,7 +338,7 @@ TEST_F(DISABLED_KilledInSaga, AtThePrize) {
 }
 TEST_F(DISABLED_KilledInSaga, WhileGemsFly) {
     GoOn();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(2);
     TapCard();
     WaitFor("Won/Collect/Button");
@@ -353,7 +353,7 @@ TEST_F(DISABLED_KilledInSaga, WhileGemsFly) {
 }
 TEST_F(DISABLED_KilledInSaga, ThenItIsOver) {
     GoOn();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(2);
     EXPECT_EQ(ResourcesModel::Instance().GemsAmount(), gems);
     EXPECT_FALSE(Event());

@@ -34,7 +34,7 @@ protected:
         LocationSettings::Instance().ServerAddress = goodServer;
         Deployment::Set(goodDeployment);
         Tap("Buttons/Confirm");
-        WaitFor("TabBar");
+        WaitForMenu();
         EXPECT_FALSE(IsShown("Card/Content/Message"));
     }
     void Trust(const SocketIoPeer& peer) {
@@ -80,7 +80,7 @@ TEST_F(ServerFails, DISABLED_AStartWithASilentServer) {
     server->WithGame([](GameServer& game) { game.CloseConnections(); });
     ExpectAlert(ConnectionLost);
     Tap("Buttons/Confirm");
-    WaitFor("TabBar", 1200);
+    WaitForMenu(1200);
 }
 
 TEST_F(ServerFails, WithoutSettingsTheGameHasItsOwn) {
@@ -101,7 +101,7 @@ TEST_F(ServerFails, WithoutSettingsTheGameHasItsOwn) {
 
 TEST_F(ServerFails, InTheMenuOneAlertTellsIt) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Send(R"(42["update_currencies",{"coins":"many","gems":7}])");
     Send("47");
     Rest(1);
@@ -120,7 +120,7 @@ TEST_F(ServerFails, InTheMenuOneAlertTellsIt) {
         ExpectAlert(ConnectionLost);
         Look("connection_lost_while_waiting");
         Tap("Buttons/Confirm");
-        WaitFor("TabBar");
+        WaitForMenu();
         Rest(2);
         EXPECT_FALSE(IsShown("Card/Content/Message"));
         EXPECT_FALSE(IsShown("SpinnerPopup"));
@@ -144,13 +144,13 @@ TEST_F(ServerFails, DISABLED_TwentyStartsLeaveNothingOpen) {
         return std::distance(std::filesystem::directory_iterator(std::string("/proc/self/") + folder), {});
     };
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     std::ptrdiff_t threads = 0, files = 0;
     for (int i = 1; i <= 20; ++i) {
         server->WithGame([](GameServer& game) { game.CloseConnections(); });
         ExpectAlert(ConnectionLost);
         Tap("Buttons/Confirm");
-        WaitFor("TabBar");
+        WaitForMenu();
         Rest(2);
         if (i == 2) { // the first brings the day's popup
             threads = count("task");
@@ -173,12 +173,12 @@ TEST_F(ServerFails, ARefusedLoginIsTriedAgain) {
         Answer(event);
     }
     Tap("Buttons/Confirm");
-    WaitFor("TabBar");
+    WaitForMenu();
 }
 
 TEST_F(ServerFails, ALostConnectionLeadsBackToTheMenuOnceTheServerIsThere) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const int port = server->Port();
     server.reset();
     WaitFor("Card/Content/Message");
@@ -187,7 +187,7 @@ TEST_F(ServerFails, ALostConnectionLeadsBackToTheMenuOnceTheServerIsThere) {
 
     Restart(port);
     Tap("Buttons/Confirm");
-    WaitFor("TabBar");
+    WaitForMenu();
     EXPECT_FALSE(IsShown("Card/Content/Message"));
     Look("connected_again");
 }
@@ -202,7 +202,7 @@ TEST_F(ServerFails, WithoutAServerOneAlertTellsIt) {
     WaitFor("Card/Content/Message"); // still none
     Restart(port);
     Tap("Buttons/Confirm");
-    WaitFor("TabBar");
+    WaitForMenu();
 }
 
 TEST_F(ServerFails, NothingLeadsPastAForcedUpdate) {
@@ -227,7 +227,7 @@ TEST_F(ServerFails, ANewerVersionCanWait) {
     WaitFor("Card/Content/Message");
     Look("update_available");
     Tap("Buttons/Cancel");
-    WaitFor("TabBar");
+    WaitForMenu();
 }
 
 } // namespace

@@ -57,7 +57,7 @@ TEST_F(ShopJourney, GemsAreBoughtAndSpent) {
         });
     });
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const std::int64_t id = UserModelTX::Instance().UserId();
     Tap("Money/Gems");
     WaitFor("Gems/List/ItemRenderer000");
@@ -161,7 +161,7 @@ TEST_F(ShopJourney, GemsAreBoughtAndSpent) {
 
 TEST_F(ShopJourney, MissingGemsAreSoldThereAndThen) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const std::int64_t gems = Gems();
     NotEnoughResourcesPopup::Show(CurrencyType::Gems, nullptr, nullptr, true);
     WaitFor("Gems/List/ItemRenderer000");
@@ -176,7 +176,7 @@ TEST_F(ShopJourney, MissingGemsAreSoldThereAndThen) {
 TEST_F(ShopJourney, WhatTheStoreRefusesCanBeTriedAgain) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Money/Gems");
     WaitFor("Gems/List/ItemRenderer000");
     const std::int64_t gems = Gems();
@@ -207,7 +207,7 @@ TEST_F(ShopJourney, WhatTheStoreRefusesCanBeTriedAgain) {
 TEST_F(ShopJourney, WhoPlaysNowGetsWhatHeBuys) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const std::int64_t other = UserModelTX::Instance().UserId();
     Rest(3);
     server->Replace("/settings", [](const LocalServer::Request& request) -> std::optional<LocalServer::Answer> {
@@ -216,7 +216,7 @@ TEST_F(ShopJourney, WhoPlaysNowGetsWhatHeBuys) {
     LastLogin::Forget();
     LoginModelTX::Instance().Relogin();
     WaitUntilGone("TabBar");
-    WaitFor("TabBar");
+    WaitForMenu();
     ASSERT_NE(UserModelTX::Instance().UserId(), other);
     Tap("Money/Gems");
     WaitFor("Gems/List/ItemRenderer000");
@@ -228,7 +228,7 @@ TEST_F(ShopJourney, WhoPlaysNowGetsWhatHeBuys) {
 // Offers open by themselves in the menu, stand on the home screen and in the shop, and what they bring is shown.
 TEST_F(ShopJourney, AnOfferIsBoughtOnTheHomeScreen) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     OpenArena(1);
     WaitFor("PromotionsPopup/Card");
     Rest(1);
@@ -258,7 +258,7 @@ TEST_F(ShopJourney, AnOfferIsBoughtOnTheHomeScreen) {
 
 TEST_F(ShopJourney, AnOfferThatEndsUnderHisEyesIsNoLongerSold) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     OpenArena(1);
     WaitFor("PromotionsPopup/Card");
     host->Step(1, 7 * 24 * 3600);
@@ -275,7 +275,7 @@ TEST_F(ShopJourney, WordsThatAreNoneDoNoHarm) {
         value.OnRegistered([words](ServedPlayer& player, const Json&) { AccountOf(player).name = words; });
     });
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Look("words_home");
     server->WithGame([&](GameServer& value) {
         value.Transact([&] {
@@ -308,7 +308,7 @@ TEST_F(ShopJourney, WordsThatAreNoneDoNoHarm) {
 
 TEST_F(ShopJourney, ThePageStaysWhileOffersComeIn) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     OpenArena(3);
     WaitFor("PromotionsPopup/Card");
     Tap("PromotionsPopup/Card/Close");
@@ -371,7 +371,7 @@ protected:
 TEST_F(FailedPurchases, OfMissingGemsLeaveTheNextTapAlive) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const auto open = [this] {
         EXPECT_FALSE(IsShown("NotEnoughResourcesPopup"));
         NotEnoughResourcesPopup::Show(CurrencyType::Gems, nullptr, nullptr, true);
@@ -393,7 +393,7 @@ TEST_F(FailedPurchases, OfMissingGemsLeaveTheNextTapAlive) {
     WaitFor("Buttons/Confirm");
     Look("shop_connection_lost");
     Tap("Buttons/Confirm");
-    WaitFor("TabBar", 60);
+    WaitForMenu(60);
     EXPECT_EQ(Gems(), gems + 80);
     EXPECT_FALSE(IsShown("SpinnerPopup"));
     CloseNews();
@@ -404,7 +404,7 @@ TEST_F(FailedPurchases, OfMissingGemsLeaveTheNextTapAlive) {
 TEST_F(FailedPurchases, LeaveTheShopAndAnOfferOpen) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     OpenArena(1);
     WaitFor("PromotionsPopup/Card");
     BuyInVain("Buy/Button");
@@ -422,7 +422,7 @@ TEST_F(FailedPurchases, LeaveTheShopAndAnOfferOpen) {
 TEST_F(FailedPurchases, OfCoinsAndPacksAreTold) {
     areErrorsExpected = true;
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Money/Coins");
     WaitFor("Coins/ItemRenderer000");
     server->WithGame([](GameServer& value) {

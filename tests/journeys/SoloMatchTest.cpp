@@ -72,7 +72,7 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     Start();
     const auto receiver = std::make_shared<Receiver>();
     Kavrin::Analytics::KavrinAnalyticsTrackerBase::SetTrackerImpl(receiver);
-    WaitFor("TabBar");
+    WaitForMenu();
     Look("solo_menu");
     const std::int64_t coinsBefore = ResourcesModel::Instance().CoinsAmount();
     Tap("Play/Button");
@@ -126,7 +126,7 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
     host->Step(20);
     Look("solo_coins");
     EXPECT_EQ(TextOf("Coins/Amount"), std::to_string(coinsBefore));
-    WaitFor("TabBar");
+    WaitForMenu();
     EXPECT_FALSE(wasMatchSeenBeforeMenu);
     Rest(1);
     Look("solo_menu_after");
@@ -168,7 +168,7 @@ TEST_F(SoloMatchJourney, AMatchBringsCoins) {
 TEST_F(SoloMatchJourney, AVideoPaysForALife) {
     RewardedVideos::Set(MakePtr<Videos>());
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Enter();
     LoseAllLives();
     Look("solo_extra_life_video");
@@ -186,7 +186,7 @@ TEST_F(SoloMatchJourney, AVideoPaysForALife) {
     Look("solo_end_empty");
     EXPECT_EQ(Video::shown, 1);
     Tap("Claim/Button");
-    WaitFor("TabBar");
+    WaitForMenu();
 }
 
 // What a match had brought when the connection broke isn't lost.
@@ -194,7 +194,7 @@ TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
     areErrorsExpected = true;
     OpenLastingServer();
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Enter();
     WinCoins();
     const std::int64_t earned = Match().CurrentCoins();
@@ -204,14 +204,14 @@ TEST_F(SoloMatchJourney, ABrokenMatchIsPaidAtTheNextLogin) {
     Look("solo_connection_lost");
     OpenLastingServer();
     Press("Buttons/Confirm");
-    WaitFor("TabBar");
+    WaitForMenu();
     EXPECT_EQ(ResourcesModel::Instance().CoinsAmount(), 400 + earned);
 }
 
 // The same seed and the same swipes: the same match, shot by shot, with a life that was bought.
 TEST_F(SoloMatchJourney, OneSeedMakesOneMatch) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     std::vector<std::string> swipes;
     const auto play = [&](const std::function<std::string()>& swipe) {
         Enter();
@@ -229,7 +229,7 @@ TEST_F(SoloMatchJourney, OneSeedMakesOneMatch) {
         }
         WaitFor("Claim/Button", 15);
         Tap("Claim/Button");
-        WaitFor("TabBar");
+        WaitForMenu();
         return course;
     };
     const std::string first = play([&] {
@@ -242,7 +242,7 @@ TEST_F(SoloMatchJourney, OneSeedMakesOneMatch) {
 // Away from a running match, and back into one.
 TEST_F(SoloMatchJourney, APauseLeadsEverywhere) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Play/Button");
     Key("Escape");
     WaitFor("Play/Button"); // home again
@@ -272,7 +272,7 @@ TEST_F(SoloMatchJourney, APauseLeadsEverywhere) {
     EXPECT_EQ(Match().Lives(), Match().MaxLives());
     Tap("Header/Pause");
     Tap("Content/Menu");
-    WaitFor("TabBar");
+    WaitForMenu();
     EXPECT_FALSE(wasMatchSeenBeforeMenu);
     EXPECT_TRUE(Match().IsClosed());
     EXPECT_TRUE(IsShown("Play/Button"));
@@ -281,7 +281,7 @@ TEST_F(SoloMatchJourney, APauseLeadsEverywhere) {
 // Else he could leave for the menu, and the new match would fetch him back from there.
 TEST_F(SoloMatchJourney, WhoBeginsAnewWaitsForASlowServer) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Enter();
     Tap("Header/Pause");
     const std::string firstMatch = Match().MatchId();
@@ -308,7 +308,7 @@ TEST_F(SoloMatchJourney, WhoBeginsAnewWaitsForASlowServer) {
 // When it was the last one, what follows it waits, too.
 TEST_F(SoloMatchJourney, APauseWhileTheLastBallFliesKeepsTheOffer) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Enter();
     MissTheLastBall();
     Key("Escape");

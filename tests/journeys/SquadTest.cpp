@@ -12,7 +12,7 @@ using TeamJourney = Journey;
 
 TEST_F(TeamJourney, ANewPlayerLooksAtHisTeam) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Tap("Tabs/ItemRenderer000");
     Look("squad");
     Tap("Pitch/LeftWing/ItemRenderer004");
@@ -30,7 +30,7 @@ TEST_F(TeamJourney, ANewPlayerLooksAtHisTeam) {
 
 TEST_F(TeamJourney, TwentyVisitsLeaveAsMuchAsOne) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     const auto closeAll = [&] {
         for (const Ref<Popup>& popup : FindAll<Popup>())
             if (popup)

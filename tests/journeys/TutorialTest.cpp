@@ -349,7 +349,7 @@ TEST_F(DISABLED_KilledInTutorial, WhileItOpens) {
 }
 TEST_F(DISABLED_KilledInTutorial, ThenItIsOver) {
     Start();
-    WaitFor("TabBar");
+    WaitForMenu();
     Rest(3);
     Look("killed_while_opening");
     EXPECT_FALSE(IsShown("Page/Coach"));
